@@ -1,0 +1,38 @@
+#pragma once
+
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "base/subscription.h"
+
+namespace engine {
+
+class Object;
+struct LogLine;
+
+// Where every line of the log ends up. Safe on any thread.
+struct Console {
+  enum Kind { Plain, Warning, Error, Assertion, Exception };
+  using Listener = std::function<void(const LogLine&)>;
+
+  static void Write(Kind kind, std::string_view text, const Object* about = nullptr);
+  static void WriteException(const std::exception_ptr& error, const Object* about = nullptr);
+
+  // Called on the thread that logs. What a listener logs itself is printed but not handed round.
+  [[nodiscard]] static base::Subscription OnEveryLine(Listener listener);
+  [[nodiscard]] static base::Subscription OnMainThreadLine(Listener listener);
+  // Whether lines also go to the standard error stream.
+  static void SetPrinting(bool printing);
+};
+
+struct LogLine {
+  Console::Kind kind = Console::Plain;
+  std::string text;
+  std::string stack;
+  // The name of the object that the line is about, if any.
+  std::string about;
+};
+
+}  // namespace engine
