@@ -1,0 +1,36 @@
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
+
+# Thin archives name their objects instead of copying them.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcTS <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qTS <TARGET> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
+
+option(OSTREL_RELEASE "Build the game as it ships: compact saves, no developer aids" OFF)
+
+# Every file is compiled with the same options, so that all can share the precompiled headers.
+include_directories(${PROJECT_SOURCE_DIR}/src)
+add_compile_definitions(OSTREL_RELEASE=$<BOOL:${OSTREL_RELEASE}> OSTREL_VERSION="${PROJECT_VERSION}")
+add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter)
+add_compile_options(-fPIC -fvisibility=hidden -fvisibility-inlines-hidden -pthread)
+# A seed deals the same game with every compiler only if none of them fuses a multiplication with an addition.
+add_compile_options(-ffp-contract=off)
+add_link_options(-fuse-ld=mold -pthread)
+
+if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+endif()
+
+# ostrel_precompile(NAME HEADER): a target whose precompiled header others reuse.
+function(ostrel_precompile name header)
+  file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT ${PROJECT_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE ${header})
+endfunction()
+
+ostrel_precompile(precompiled ${CMAKE_CURRENT_LIST_DIR}/precompiled.h)
+ostrel_precompile(precompiled_for_tests ${CMAKE_CURRENT_LIST_DIR}/precompiled_for_tests.h)
