@@ -32,7 +32,9 @@ void CancelAndCallBack(const std::shared_ptr<CancelState> state) {
 
 }  // namespace
 
-bool CancelToken::IsCancelled() const { return state && state->cancelled; }
+bool CancelToken::IsCancelled() const {
+  return state && state->cancelled;
+}
 
 void CancelToken::ThrowIfCancelled() const {
   if (IsCancelled()) throw CancelledError();
@@ -61,6 +63,8 @@ CancelSource CancelSource::Linked(std::initializer_list<CancelToken> tokens) {
   return source;
 }
 
-void CancelSource::Cancel() const { CancelAndCallBack(state); }
+void CancelSource::Cancel() const {
+  CancelAndCallBack(state);
+}
 
 }  // namespace base

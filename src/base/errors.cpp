@@ -94,9 +94,13 @@ CancelledError::CancelledError(std::string message) : Error(std::move(message)) 
 AggregateError::AggregateError(std::vector<std::exception_ptr> all)
     : Error("One or more errors occurred.", all.empty() ? nullptr : all.front()), all(std::move(all)) {}
 
-std::string KindOf(const std::exception_ptr& error) { return FactsOf(error).kind; }
+std::string KindOf(const std::exception_ptr& error) {
+  return FactsOf(error).kind;
+}
 
-std::string MessageOf(const std::exception_ptr& error) { return FactsOf(error).message; }
+std::string MessageOf(const std::exception_ptr& error) {
+  return FactsOf(error).message;
+}
 
 std::string StackOf(const std::exception_ptr& error) {
   try {

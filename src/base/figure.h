@@ -5,8 +5,8 @@
 #include <string>
 
 // In a *_bench.cpp file: FIGURE(json_ratio) { ...; return value; } is what `tools/bench json_ratio` prints.
-#define FIGURE(name)                                                                        \
-  static double Measure_##name();                                                           \
+#define FIGURE(name)                                                                           \
+  static double Measure_##name();                                                              \
   static const bool registered_##name = base::Figures().emplace(#name, Measure_##name).second; \
   static double Measure_##name()
 

@@ -6,7 +6,9 @@
 namespace base {
 namespace {
 
-bool IsLiving(const HandlerList::Slot& slot) { return !slot.ended || !*slot.ended; }
+bool IsLiving(const HandlerList::Slot& slot) {
+  return !slot.ended || !*slot.ended;
+}
 
 auto Holds(const AnyHandler& handler) {
   return [&handler](const HandlerList::Slot& slot) { return IsLiving(slot) && slot.handler == handler; };
@@ -48,7 +50,9 @@ bool HandlerList::Contains(const AnyHandler& handler) const {
   return slots && std::ranges::any_of(*slots, Holds(handler));
 }
 
-size_t HandlerList::Count() const { return slots ? std::ranges::count_if(*slots, IsLiving) : 0; }
+size_t HandlerList::Count() const {
+  return slots ? std::ranges::count_if(*slots, IsLiving) : 0;
+}
 
 std::vector<HandlerList::Slot> HandlerList::LivingSlots() const {
   std::vector<Slot> living;

@@ -42,8 +42,12 @@ const Names& NamesOf(TypeKey type) {
 
 }  // namespace
 
-const std::string& NameOf(TypeKey type) { return NamesOf(type).simple; }
+const std::string& NameOf(TypeKey type) {
+  return NamesOf(type).simple;
+}
 
-const std::string& FullNameOf(TypeKey type) { return NamesOf(type).full; }
+const std::string& FullNameOf(TypeKey type) {
+  return NamesOf(type).full;
+}
 
 }  // namespace base

@@ -59,9 +59,13 @@ class CoroutineFrame final : public IRoutine {
 
 }  // namespace
 
-const Yield& IRoutine::Current() const { return Nothing(); }
+const Yield& IRoutine::Current() const {
+  return Nothing();
+}
 
-bool IRoutine::MoveNextWith(std::exception_ptr error) { std::rethrow_exception(error); }
+bool IRoutine::MoveNextWith(std::exception_ptr error) {
+  std::rethrow_exception(error);
+}
 
 bool Routine::MoveNext() const {
   // The step may drop this very handle.
@@ -69,7 +73,9 @@ bool Routine::MoveNext() const {
   return alive && alive->MoveNext();
 }
 
-const Yield& Routine::Current() const { return steps ? steps->Current() : Nothing(); }
+const Yield& Routine::Current() const {
+  return steps ? steps->Current() : Nothing();
+}
 
 void Routine::Dispose() const {
   if (const auto alive = steps) alive->Dispose();

@@ -2,7 +2,9 @@
 
 namespace base {
 
-HandlerList& SignalListeners::Next() { return next; }
+HandlerList& SignalListeners::Next() {
+  return next;
+}
 
 HandlerList SignalListeners::BeginEmission() {
   if (!emitting) current = next;

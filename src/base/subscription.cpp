@@ -16,7 +16,9 @@ Subscription& Subscription::operator=(Subscription&& other) noexcept {
   return *this;
 }
 
-Subscription::~Subscription() { DisposeReporting(); }
+Subscription::~Subscription() {
+  DisposeReporting();
+}
 
 void Subscription::Dispose() {
   if (const auto ending = std::exchange(end, nullptr)) ending();

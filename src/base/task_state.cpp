@@ -24,7 +24,9 @@ class Suspended {
 
 }  // namespace
 
-TaskState::~TaskState() { ReportFailure(); }
+TaskState::~TaskState() {
+  ReportFailure();
+}
 
 std::exception_ptr TaskState::TakeError() {
   errorSeen = true;
@@ -105,7 +107,9 @@ std::shared_ptr<TaskState> TaskState::WithCancellation(const CancelToken& token)
 
 TaskProducer::TaskProducer() : state(std::make_shared<TaskState>()) {}
 
-TaskProducer::~TaskProducer() { state->Abandon(); }
+TaskProducer::~TaskProducer() {
+  state->Abandon();
+}
 
 void TaskPromise::Finish::await_suspend(std::coroutine_handle<> frame) noexcept {
   const auto producer = std::move(promise.producer);
