@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+namespace engine {
+
+// Frame times are floats, so their sum can miss a round number by a hair.
+constexpr bool HasReached(double time, double goal) {
+  return time >= goal - 1e-5;
+}
+
+// A component that moves on in the animation pass while it is effective.
+class Animated : public Component {
+ protected:
+  // Subclasses that override this call it.
+  void OnEnabled() override;
+  virtual void Animate(float seconds) = 0;
+
+ private:
+  friend class AnimationPass;
+  bool isListed = false;
+};
+
+}  // namespace engine

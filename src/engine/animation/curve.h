@@ -1,0 +1,32 @@
+#pragma once
+
+#include <initializer_list>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "engine/math/vectors.h"
+
+namespace engine {
+
+// Runs through its (time, value) keys with flat tangents and keeps its end values beyond them.
+// In a template: `swing.keys=[0,0 0.5,-10 1,0]`, in the order of time.
+class Curve {
+ public:
+  static void Describe(base::Describing<Curve>& type);
+
+  Curve() = default;
+  Curve(std::initializer_list<Vec2> timesAndValues) : keys(timesAndValues) {}
+  // Straight lines between the keys.
+  static Curve Straight(std::initializer_list<Vec2> timesAndValues);
+
+  // Both are 0 without keys.
+  float At(float time) const;
+  float End() const { return keys.empty() ? 0 : keys.back().x; }
+  bool IsEmpty() const { return keys.empty(); }
+
+ private:
+  std::vector<Vec2> keys;
+  bool straight = false;
+};
+
+}  // namespace engine

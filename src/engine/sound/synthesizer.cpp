@@ -1,0 +1,257 @@
+#include "engine/sound/synthesizer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
+#include <map>
+#include <numbers>
+#include <span>
+#include <utility>
+
+namespace engine {
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float fallToSilence = 6.9f;  // e to the minus this is a thousandth
+constexpr float roomSeconds = 0.9f;
+constexpr float highestFrequency = 14000;
+constexpr size_t blockSize = 32;  // pitch and envelope are computed once a block
+
+using Wave = std::vector<float>;
+
+size_t SampleCount(float seconds) {
+  return static_cast<size_t>(std::lround(static_cast<double>(seconds) * sampleRate));
+}
+
+float SoftRamp(float progress) {
+  return 0.5f - 0.5f * std::cos(pi * std::clamp(progress, 0.0f, 1.0f));
+}
+
+// The course of one note's pitch and volume.
+class NoteShape {
+ public:
+  NoteShape(const Instrument& instrument, const Note& note) : instrument(instrument), note(note) {}
+
+  float Seconds() const {
+    return instrument.release > 0 ? note.length + instrument.release : instrument.attack + instrument.decay;
+  }
+
+  float FrequencyAt(float time) const {
+    const float bend = instrument.bend * std::exp(-time * 45);
+    const float glide = instrument.glide * time / Seconds();
+    const float vibrato = instrument.vibrato * std::sin(2 * pi * instrument.vibratoRate * time);
+    return 440 * std::exp2((note.pitch + bend + glide + vibrato - 69) / 12);
+  }
+
+  float VolumeAt(float time, float haste) const {
+    const float ringing = std::max(0.0f, time - instrument.attack);
+    const float fall = std::exp(-fallToSilence * haste * ringing / instrument.decay);
+    const float letGo = instrument.release > 0 ? instrument.release : instrument.decay * 0.2f;
+    return SoftRamp(time / instrument.attack) * fall * SoftRamp((Seconds() - time) / letGo);
+  }
+
+ private:
+  const Instrument& instrument;
+  const Note& note;
+};
+
+float TimeOf(size_t sample) {
+  return static_cast<float>(sample) / sampleRate;
+}
+
+// The sine is a point that is turned a little further with every sample.
+void AddOvertone(Wave& wave, const NoteShape& shape, const Overtone& overtone) {
+  float sine = 0;
+  float cosine = 1;
+  for (size_t start = 0; start < wave.size(); start += blockSize) {
+    const float frequency = shape.FrequencyAt(TimeOf(start)) * overtone.ratio;
+    const float level = overtone.level * SoftRamp((highestFrequency - frequency) / 4000);
+    const float turnSine = std::sin(2 * pi * frequency / sampleRate);
+    const float turnCosine = std::cos(2 * pi * frequency / sampleRate);
+    float volume = level * shape.VolumeAt(TimeOf(start), overtone.haste);
+    const float change = (level * shape.VolumeAt(TimeOf(start + blockSize), overtone.haste) - volume) / blockSize;
+    float* block = &wave[start];
+    for (size_t i = 0; i < blockSize; ++i) {
+      block[i] += volume * sine;
+      const float nextSine = sine * turnCosine + cosine * turnSine;
+      cosine = cosine * turnCosine - sine * turnSine;
+      sine = nextSine;
+      volume += change;
+    }
+  }
+}
+
+class WhiteNoise {
+ public:
+  explicit WhiteNoise(uint32_t seed) : state(seed) {}
+
+  float Next() {
+    state = state * 1664525u + 1013904223u;
+    return static_cast<float>(state >> 8) / (1 << 23) - 1;
+  }
+
+ private:
+  uint32_t state;
+};
+
+// White noise through a band filter that follows the pitch, with the hiss above it taken off.
+void AddNoise(Wave& wave, const NoteShape& shape, const Instrument& instrument, uint32_t seed) {
+  WhiteNoise noise(seed);
+  const float damping = 1 / instrument.sharpness;
+  float low = 0;
+  float band = 0;
+  float softened = 0;
+  for (size_t start = 0; start < wave.size(); start += blockSize) {
+    const float frequency = std::clamp(shape.FrequencyAt(TimeOf(start)), 20.0f, 5000.0f);
+    const float tuning = 2 * std::sin(pi * frequency / sampleRate);
+    const float level = instrument.noise * std::sqrt(2 * damping / tuning);
+    float volume = level * shape.VolumeAt(TimeOf(start), 1);
+    const float change = (level * shape.VolumeAt(TimeOf(start + blockSize), 1) - volume) / blockSize;
+    float* block = &wave[start];
+    for (size_t i = 0; i < blockSize; ++i) {
+      low += tuning * band;
+      band += tuning * (noise.Next() - low - damping * band);
+      softened += tuning * (band - softened);
+      block[i] += volume * softened;
+      volume += change;
+    }
+  }
+}
+
+Wave PlayNote(const Instrument& instrument, const Note& note) {
+  const NoteShape shape(instrument, note);
+  Wave wave((SampleCount(shape.Seconds()) / blockSize + 1) * blockSize);
+  for (const Overtone& overtone : instrument.overtones) AddOvertone(wave, shape, overtone);
+  if (instrument.noise > 0) AddNoise(wave, shape, instrument, static_cast<uint32_t>(note.pitch * 7919));
+  return wave;
+}
+
+void AddPhrase(Samples& samples, const Phrase& phrase) {
+  const float angle = (phrase.pan + 1) * pi / 4;
+  const float left = phrase.gain * std::cos(angle);
+  const float right = phrase.gain * std::sin(angle);
+  std::map<std::pair<float, float>, Wave> played;
+  for (const Note& note : phrase.notes) {
+    Wave& wave = played[{note.pitch, phrase.instrument.release > 0 ? note.length : 0}];
+    if (wave.empty()) wave = PlayNote(phrase.instrument, note);
+    const size_t start = SampleCount(note.start);
+    samples.resize(std::max(samples.size(), start + wave.size()));
+    StereoSample* target = &samples[start];
+    for (const float value : std::span<const float>(wave)) {
+      target->left += value * left;
+      target->right += value * right;
+      ++target;
+    }
+  }
+}
+
+void AddEchoes(Wave& wet, const Wave& dry, size_t delay) {
+  const float feedback = std::exp(-fallToSilence * TimeOf(delay) / roomSeconds);
+  Wave line(dry.size() + delay);
+  float dull = 0;
+  const float* in = dry.data();
+  float* ring = line.data();
+  float* out = wet.data();
+  for (size_t i = 0, count = dry.size(); i < count; ++i) {
+    out[i] += ring[i];
+    dull += 0.6f * (ring[i] - dull);
+    ring[i + delay] = in[i] + dull * feedback;
+  }
+}
+
+void Diffuse(Wave& wave, size_t delay) {
+  Wave line(wave.size() + delay);
+  float* ring = line.data();
+  float* values = wave.data();
+  for (size_t i = 0, count = wave.size(); i < count; ++i) {
+    ring[i + delay] = values[i] + 0.5f * ring[i];
+    values[i] = ring[i] - 0.5f * ring[i + delay];
+  }
+}
+
+// The two ears get rooms of slightly different size, which makes the sound wide.
+void AddRoom(Samples& samples, float StereoSample::* ear, size_t stretch, float share) {
+  Wave dry(samples.size());
+  std::ranges::transform(samples, dry.begin(), ear);
+  Wave wet(dry.size());
+  for (const size_t delay : {1187u, 1361u, 1499u, 1663u}) AddEchoes(wet, dry, delay + stretch);
+  for (const size_t delay : {241u, 557u}) Diffuse(wet, delay + stretch);
+  for (size_t i = 0; i < samples.size(); ++i) samples[i].*ear += wet[i] * share / 4;
+}
+
+// What rings past the end of a loop belongs to its next round.
+void FoldIntoLoop(Samples& samples, size_t length) {
+  for (size_t i = length; i < samples.size(); ++i) {
+    samples[i % length].left += samples[i].left;
+    samples[i % length].right += samples[i].right;
+  }
+  samples.resize(length);
+}
+
+void Amplify(StereoSample& sample, float gain) {
+  sample.left *= gain;
+  sample.right *= gain;
+}
+
+void CutSilentEnd(Samples& samples) {
+  const float silence = Peak(samples) / 1000;
+  while (!samples.empty() && std::abs(samples.back().left) + std::abs(samples.back().right) <= silence) {
+    samples.pop_back();
+  }
+  const size_t fade = std::min(samples.size(), SampleCount(0.01f));
+  for (size_t i = 0; i < fade; ++i) {
+    Amplify(samples[samples.size() - 1 - i], static_cast<float>(i) / static_cast<float>(fade));
+  }
+}
+
+void SetLoudness(Samples& samples, float decibels) {
+  const float peak = Peak(samples);
+  if (peak == 0) return;
+  const float gain = std::min(std::pow(10.0f, (decibels - Loudness(samples)) / 20), highestPeak / peak);
+  for (StereoSample& sample : samples) Amplify(sample, gain);
+}
+
+}  // namespace
+
+Samples Synthesize(const Recipe& recipe) {
+  Samples samples;
+  for (const Phrase& phrase : recipe.phrases) AddPhrase(samples, phrase);
+  if (recipe.room > 0) {
+    samples.resize(samples.size() + SampleCount(roomSeconds));
+    AddRoom(samples, &StereoSample::left, 0, recipe.room);
+    AddRoom(samples, &StereoSample::right, 29, recipe.room);
+  }
+  if (const size_t loop = SampleCount(recipe.loopSeconds); loop > 0) {
+    FoldIntoLoop(samples, loop);
+  } else {
+    CutSilentEnd(samples);
+  }
+  SetLoudness(samples, commonLoudness + recipe.level);
+  return samples;
+}
+
+float Loudness(const Samples& samples) {
+  const size_t window = SampleCount(0.1f);
+  Wave energies(window);
+  float bass = 0;
+  double sum = 0;
+  double loudest = 1e-12;
+  for (size_t i = 0; i < samples.size(); ++i) {
+    const float middle = (samples[i].left + samples[i].right) / 2;
+    bass += 0.03f * (middle - bass);
+    const float energy = (middle - bass) * (middle - bass);
+    sum += energy - std::exchange(energies[i % window], energy);
+    loudest = std::max(loudest, sum);
+  }
+  return static_cast<float>(10 * std::log10(loudest / static_cast<double>(window)));
+}
+
+float Peak(const Samples& samples) {
+  float peak = 0;
+  for (const StereoSample& sample : samples) {
+    peak = std::fmax(peak, std::fmax(std::fabs(sample.left), std::fabs(sample.right)));
+  }
+  return peak;
+}
+
+}  // namespace engine
