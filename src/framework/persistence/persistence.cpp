@@ -1,0 +1,121 @@
+#include "framework/persistence/persistence.h"
+
+#include <fmt/core.h>
+
+#include <array>
+#include <cerrno>
+#include <cstdio>
+#include <map>
+#include <memory>
+#include <mutex>
+
+#include "base/errors.h"
+#include "base/text.h"
+#include "framework/logging.h"
+
+namespace framework {
+namespace {
+
+namespace fs = std::filesystem;
+
+constinit fs::path (*defaultRoot)() = [] { return fs::current_path(); };
+
+fs::path& ChosenRoot() {
+  static fs::path root;
+  return root;
+}
+
+struct CloseFile {
+  void operator()(std::FILE* file) const { std::fclose(file); }
+};
+using File = std::unique_ptr<std::FILE, CloseFile>;
+
+[[noreturn]] void FailOn(const fs::path& path, const char* what) {
+  throw fs::filesystem_error(what, path, std::error_code(errno, std::generic_category()));
+}
+
+void Count(const fs::filesystem_error& error) {
+  static std::mutex lock;
+  static std::map<std::string, int> exceptions;
+  const std::string kind = error.code().message();
+  const std::lock_guard guard(lock);
+  if (++exceptions[kind] > 1) return;
+  const base::Error report(fmt::format("[Persistence] {}", kind), std::current_exception());
+  ConsoleLog::Exception(std::make_exception_ptr(report));
+}
+
+template <class Action>
+void Guarded(Action action) {
+  try {
+    action();
+  } catch (const fs::filesystem_error& error) {
+    Count(error);
+  }
+}
+
+}  // namespace
+
+std::optional<std::string> ReadTextFile(const fs::path& path) {
+  if (!fs::is_regular_file(path)) return std::nullopt;
+  const File file(std::fopen(path.c_str(), "rb"));
+  if (!file) FailOn(path, "cannot open");
+  std::string text;
+  std::array<char, 16384> block;
+  while (const size_t count = std::fread(block.data(), 1, block.size(), file.get())) text.append(block.data(), count);
+  if (std::ferror(file.get())) FailOn(path, "cannot read");
+  return std::string(base::WithoutByteOrderMark(text));
+}
+
+void ReplaceFile(const fs::path& path, std::string_view content) {
+  const fs::path temporary = path.string() + ".tmp";
+  File file(std::fopen(temporary.c_str(), "wb"));
+  if (!file) FailOn(temporary, "cannot create");
+  if (std::fwrite(content.data(), 1, content.size(), file.get()) != content.size()) FailOn(temporary, "cannot write");
+  // A full disk may only show when the buffer is emptied.
+  if (std::fclose(file.release()) != 0) FailOn(temporary, "cannot write");
+  fs::rename(temporary, path);
+}
+
+fs::path Persistence::Root() { return ChosenRoot().empty() ? defaultRoot() : ChosenRoot(); }
+
+void Persistence::SetRoot(Path root) { ChosenRoot() = std::move(root); }
+
+void Persistence::SetDefaultRoot(Path (*root)()) { defaultRoot = root; }
+
+bool Persistence::FileExists(const Path& path) {
+  std::error_code ignored;
+  return fs::is_regular_file(Root() / path, ignored);
+}
+
+bool Persistence::DirectoryExists(const Path& path) {
+  std::error_code ignored;
+  return fs::is_directory(Root() / path, ignored);
+}
+
+std::optional<std::string> Persistence::ReadAllText(const Path& path) {
+  std::optional<std::string> text;
+  Guarded([&] { text = ReadTextFile(Root() / path); });
+  return text;
+}
+
+void Persistence::WriteAllText(const Path& path, std::string_view contents) {
+  Guarded([&] {
+    fs::create_directories((Root() / path).parent_path());
+    ReplaceFile(Root() / path, contents);
+  });
+}
+
+void Persistence::Move(const Path& source, const Path& target, bool overrideTarget) {
+  if (!FileExists(source) || (FileExists(target) && !overrideTarget)) return;
+  Guarded([&] { fs::rename(Root() / source, Root() / target); });
+}
+
+void Persistence::FileDelete(const Path& path) {
+  Guarded([&] { fs::remove(Root() / path); });
+}
+
+void Persistence::DirectoryDelete(const Path& path) {
+  Guarded([&] { fs::remove_all(Root() / path); });
+}
+
+}  // namespace framework
