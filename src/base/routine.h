@@ -91,6 +91,9 @@ struct Routine::promise_type {
     void await_resume() const;
   };
 
+  // Without a constructor the promise would be initialised from the coroutine's arguments.
+  promise_type() = default;
+
   Routine get_return_object();
   std::suspend_always initial_suspend() noexcept { return {}; }
   std::suspend_always final_suspend() noexcept { return {}; }

@@ -12,9 +12,11 @@
 #include "framework/async/coroutine_runner.h"
 #include "framework/context/global_context.h"
 
-#define SERVICE_GETTER(Name, Type)                                  \
-  namespace Services {                                              \
-  inline auto& Name() { return ::Services::GetService<::Type>(); } \
+#define SERVICE_GETTER(Name, Type)           \
+  namespace Services {                       \
+  inline auto& Name() {                      \
+    return ::Services::GetService<::Type>(); \
+  }                                          \
   }
 
 namespace Services {
@@ -30,7 +32,9 @@ T* TryGetService() {
   return framework::GlobalContext::TryGetService<T>();
 }
 
-inline framework::IEventBus& EventBus() { return framework::GlobalContext::Get(); }
+inline framework::IEventBus& EventBus() {
+  return framework::GlobalContext::Get();
+}
 
 }  // namespace Services
 

@@ -4,7 +4,9 @@
 
 namespace framework {
 
-void AudioEventId::Trigger() const { GlobalContext::GetService<IAudioService>().TriggerEvent(*this); }
+void AudioEventId::Trigger() const {
+  GlobalContext::GetService<IAudioService>().TriggerEvent(*this);
+}
 
 void HapticsEventId::Trigger() const {
   if (auto* haptics = GlobalContext::TryGetService<IHapticsService>()) {

@@ -63,7 +63,9 @@ bool CompositeDisposable::Remove(const Item& item) {
   return true;
 }
 
-bool CompositeDisposable::Contains(const Item& item) const { return std::ranges::count(disposables, item) > 0; }
+bool CompositeDisposable::Contains(const Item& item) const {
+  return std::ranges::count(disposables, item) > 0;
+}
 
 void CompositeDisposable::Dispose() {
   isDisposed = true;

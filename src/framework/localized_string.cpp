@@ -9,9 +9,13 @@
 
 namespace framework {
 
-std::string TextArgument::TextOfFraction(double number) { return base::Culture::Current().Number(number, 5); }
+std::string TextArgument::TextOfFraction(double number) {
+  return base::Culture::Current().Number(number, 5);
+}
 
-LocalizedString LocalizedString::WithReplacedPlaceholders(TextArgument p0) const { return WithParameter("0", p0); }
+LocalizedString LocalizedString::WithReplacedPlaceholders(TextArgument p0) const {
+  return WithParameter("0", p0);
+}
 
 LocalizedString LocalizedString::WithReplacedPlaceholders(TextArgument p0, TextArgument p1) const {
   return {Key, ApplyWithDictionary({{"0", p0}, {"1", p1}})};
@@ -41,7 +45,9 @@ std::string LocalizedString::ApplyWithDictionary(const TextParameters& arguments
   return base::Fill(Value, values);
 }
 
-int LocalizedString::CountParameters() const { return static_cast<int>(std::ranges::count(Value, '{')); }
+int LocalizedString::CountParameters() const {
+  return static_cast<int>(std::ranges::count(Value, '{'));
+}
 
 std::optional<std::string> LanguageDictionary::Get(std::string_view key) const {
   const auto found = entries.find(key);

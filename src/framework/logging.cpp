@@ -5,8 +5,8 @@
 #include <atomic>
 
 #include "base/errors.h"
-#include "framework/context/global_context.h"
 #include "base/text.h"
+#include "framework/context/global_context.h"
 
 namespace framework {
 namespace {
@@ -45,9 +45,13 @@ void Logger::Warning(std::string_view message, const base::Object* context) cons
   WriteIfPossible(LoggingLevel::Warning, message, context);
 }
 
-void Logger::Error(std::string_view message, const base::Object* context) const { Error(message, nullptr, context); }
+void Logger::Error(std::string_view message, const base::Object* context) const {
+  Error(message, nullptr, context);
+}
 
-void Logger::Error(const std::exception_ptr& error, const base::Object* context) const { Error({}, error, context); }
+void Logger::Error(const std::exception_ptr& error, const base::Object* context) const {
+  Error({}, error, context);
+}
 
 void Logger::Error(std::string_view message, const std::exception_ptr& error, const base::Object* context) const {
   ILogWriter& target = writer ? *writer : Log::GetInstance();
@@ -58,30 +62,52 @@ void Logger::WriteIfPossible(LoggingLevel level, std::string_view message, const
   if (ILogWriter* target = writer ? writer : Log::TryGetInstance()) target->Log(tag, level, message, nullptr, context);
 }
 
-ILogWriter& Log::GetInstance() { return GlobalContext::GetService<ILogWriter>(); }
+ILogWriter& Log::GetInstance() {
+  return GlobalContext::GetService<ILogWriter>();
+}
 
-ILogWriter* Log::TryGetInstance() { return GlobalContext::TryGetService<ILogWriter>(); }
+ILogWriter* Log::TryGetInstance() {
+  return GlobalContext::TryGetService<ILogWriter>();
+}
 
-void Log::Info(std::string_view message, const base::Object* context) { Logger().Info(message, context); }
+void Log::Info(std::string_view message, const base::Object* context) {
+  Logger().Info(message, context);
+}
 
-void Log::Warning(std::string_view message, const base::Object* context) { Logger().Warning(message, context); }
+void Log::Warning(std::string_view message, const base::Object* context) {
+  Logger().Warning(message, context);
+}
 
-void Log::Error(std::string_view message, const base::Object* context) { Logger().Error(message, context); }
+void Log::Error(std::string_view message, const base::Object* context) {
+  Logger().Error(message, context);
+}
 
-void Log::Error(const std::exception_ptr& error, const base::Object* context) { Logger().Error(error, context); }
+void Log::Error(const std::exception_ptr& error, const base::Object* context) {
+  Logger().Error(error, context);
+}
 
 void Log::Error(std::string_view message, const std::exception_ptr& error, const base::Object* context) {
   Logger().Error(message, error, context);
 }
 
-void ConsoleLog::Info(std::string_view message) { consoleSink.load()(LoggingLevel::Information, message, nullptr); }
+void ConsoleLog::Info(std::string_view message) {
+  consoleSink.load()(LoggingLevel::Information, message, nullptr);
+}
 
-void ConsoleLog::Warning(std::string_view message) { consoleSink.load()(LoggingLevel::Warning, message, nullptr); }
+void ConsoleLog::Warning(std::string_view message) {
+  consoleSink.load()(LoggingLevel::Warning, message, nullptr);
+}
 
-void ConsoleLog::Error(std::string_view message) { consoleSink.load()(LoggingLevel::Error, message, nullptr); }
+void ConsoleLog::Error(std::string_view message) {
+  consoleSink.load()(LoggingLevel::Error, message, nullptr);
+}
 
-void ConsoleLog::Exception(const std::exception_ptr& error) { consoleSink.load()(LoggingLevel::Error, {}, error); }
+void ConsoleLog::Exception(const std::exception_ptr& error) {
+  consoleSink.load()(LoggingLevel::Error, {}, error);
+}
 
-ConsoleLog::Sink ConsoleLog::SetSink(Sink sink) { return consoleSink.exchange(sink); }
+ConsoleLog::Sink ConsoleLog::SetSink(Sink sink) {
+  return consoleSink.exchange(sink);
+}
 
 }  // namespace framework

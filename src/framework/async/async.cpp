@@ -27,9 +27,13 @@ IAsync<> IAsync<>::Begin() {
   return operation;
 }
 
-AsyncState IAsync<>::State() const { return Present(core).state; }
+AsyncState IAsync<>::State() const {
+  return Present(core).state;
+}
 
-const std::any& IAsync<>::Context() const { return Present(core).context; }
+const std::any& IAsync<>::Context() const {
+  return Present(core).context;
+}
 
 std::exception_ptr IAsync<>::Error() const {
   const auto* error = std::any_cast<std::exception_ptr>(&Context());
@@ -50,7 +54,9 @@ void IAsync<>::AddListener(const Listener& listener) const {
   }
 }
 
-void IAsync<>::RemoveListener(const Listener& listener) const { Present(core).stateChanged.RemoveLast(listener); }
+void IAsync<>::RemoveListener(const Listener& listener) const {
+  Present(core).stateChanged.RemoveLast(listener);
+}
 
 void IAsync<>::SetState(AsyncState state, std::any context, std::shared_ptr<const void> result) const {
   if (IsDone()) throw base::InvalidOperationError("Cannot finish already finished task");

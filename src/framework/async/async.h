@@ -94,9 +94,10 @@ class IAsync<void> {
   template <class Converter>
   auto Produce(Converter convert) const -> IAsync<std::decay_t<std::invoke_result_t<Converter&, const IAsync&>>> {
     using Result = std::decay_t<std::invoke_result_t<Converter&, const IAsync&>>;
-    return IAsync<Result>(Chain(AsyncState::Succeeded, [convert](const IAsync& source, const IAsync& resulting) mutable {
-      resulting.SetState(AsyncState::Succeeded, {}, std::make_shared<Result>(convert(source)));
-    }));
+    return IAsync<Result>(
+        Chain(AsyncState::Succeeded, [convert](const IAsync& source, const IAsync& resulting) mutable {
+          resulting.SetState(AsyncState::Succeeded, {}, std::make_shared<Result>(convert(source)));
+        }));
   }
 
  private:

@@ -18,7 +18,8 @@ namespace framework {
 template <class Key, class Value>
 class LRUDictionary {
  public:
-  explicit LRUDictionary(int32_t maxCapacity) : maxCapacity(Guard::Against.NegativeOrZero(maxCapacity, "maxCapacity")) {}
+  explicit LRUDictionary(int32_t maxCapacity)
+      : maxCapacity(Guard::Against.NegativeOrZero(maxCapacity, "maxCapacity")) {}
   LRUDictionary(LRUDictionary&&) = default;
 
   // A key that is present gets the new value.

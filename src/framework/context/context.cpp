@@ -28,7 +28,9 @@ Context::~Context() {
   GlobalContext::Forget(*this);
 }
 
-void Context::SetEventBus(MaybeOwned<IEventBus> bus) { eventBus = Guard::Against.Null(std::move(bus), "bus"); }
+void Context::SetEventBus(MaybeOwned<IEventBus> bus) {
+  eventBus = Guard::Against.Null(std::move(bus), "bus");
+}
 
 base::Routine Context::Initialize() {
   if (state != ContextState::NotInitialized) {

@@ -14,7 +14,9 @@ IContext& GlobalContext::Get() {
   throw base::NullReferenceError("Global app context is not initialized. Call `GlobalContext.Set()` first.");
 }
 
-IContext* GlobalContext::TryGet() { return instance; }
+IContext* GlobalContext::TryGet() {
+  return instance;
+}
 
 void GlobalContext::Set(IContext* context) {
   if (instance) instance->Dispose();

@@ -13,9 +13,8 @@ class ISettingsProvider : public virtual base::Object {
   // The one settings object of that class or interface.
   template <class T>
   T& GetSettings() {
-    return dynamic_cast<T&>(GetSettings(typeid(T), [](const base::Object& candidate) {
-      return dynamic_cast<const T*>(&candidate) != nullptr;
-    }));
+    return dynamic_cast<T&>(GetSettings(
+        typeid(T), [](const base::Object& candidate) { return dynamic_cast<const T*>(&candidate) != nullptr; }));
   }
 
   using TypeTest = bool (*)(const base::Object&);

@@ -36,7 +36,9 @@ base::Subscription IEventBus::Listen(EventHandler handler) {
 
 EventBus::EventBus() = default;
 
-EventBus::~EventBus() { EndLife(); }
+EventBus::~EventBus() {
+  EndLife();
+}
 
 bool EventBus::HasHandlerFor(const EventType& type) const {
   return type.Index() < genericHandlers.size() && genericHandlers[type.Index()];

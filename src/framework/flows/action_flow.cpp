@@ -6,7 +6,9 @@
 
 namespace framework {
 
-std::string ActionFlow::ToString() const { return base::NameOf(typeid(*this)); }
+std::string ActionFlow::ToString() const {
+  return base::NameOf(typeid(*this));
+}
 
 base::Task<> ActionFlow::Run(base::CancelToken token) {
   ConsoleLog::Info(fmt::format("[ActionQueue] {} Execute!", ToString()));

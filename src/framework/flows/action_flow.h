@@ -45,7 +45,8 @@ class IActionQueue : public virtual base::Object {
   virtual void Execute(std::string_view priority, std::shared_ptr<ActionFlow> flow) = 0;
 };
 
-// The scene manager's side of the queue: Suspend on leaving, Prepare when the new scene stands, Execute when it's ready.
+// The scene manager's side of the queue: Suspend on leaving, Prepare when the new scene stands, Execute when it's
+// ready.
 class IActionQueueExecutor : public virtual base::Object {
  public:
   virtual void Prepare() = 0;

@@ -7,7 +7,8 @@
 namespace framework {
 
 DESCRIBE(ActionPriority) {
-  type.Add<&ActionPriority::ID>("_id").Add<&ActionPriority::Value>("_value").Add<&ActionPriority::Countable>("_countable");
+  type.Add<&ActionPriority::ID>("_id").Add<&ActionPriority::Value>("_value").Add<&ActionPriority::Countable>(
+      "_countable");
 }
 
 DESCRIBE(ActionPriorityGroup) {
@@ -17,7 +18,9 @@ DESCRIBE(ActionPriorityGroup) {
       .Add<&ActionPriorityGroup::Priorities>("_priorities");
 }
 
-DESCRIBE(ActionPriorityScope) { type.Add<&ActionPriorityScope::Scope>("_scope").Add<&ActionPriorityScope::Groups>("_groups"); }
+DESCRIBE(ActionPriorityScope) {
+  type.Add<&ActionPriorityScope::Scope>("_scope").Add<&ActionPriorityScope::Groups>("_groups");
+}
 
 DESCRIBE(ActionPrioritySettings) {
   type.Add<&ActionPrioritySettings::StartupLimit>("_startupLimit")

@@ -11,13 +11,21 @@
 namespace framework {
 namespace {
 
-const IGameScopeHolder& ScopeHolder() { return GlobalContext::GetService<IGameScopeHolder>(); }
+const IGameScopeHolder& ScopeHolder() {
+  return GlobalContext::GetService<IGameScopeHolder>();
+}
 
-std::string CurrentScope() { return ScopeHolder().CurrScope.value_or(""); }
+std::string CurrentScope() {
+  return ScopeHolder().CurrScope.value_or("");
+}
 
-void Info(std::string_view text) { ConsoleLog::Info(fmt::format("[ActionQueue] {}", text)); }
+void Info(std::string_view text) {
+  ConsoleLog::Info(fmt::format("[ActionQueue] {}", text));
+}
 
-void Warn(std::string_view text) { ConsoleLog::Warning(fmt::format("[ActionQueue] {}", text)); }
+void Warn(std::string_view text) {
+  ConsoleLog::Warning(fmt::format("[ActionQueue] {}", text));
+}
 
 void Refuse(ActionFlow& flow, std::string_view reason) {
   Warn(fmt::format("Enqueue: {} is SUSPENDED {}", flow.ToString(), reason));
@@ -51,7 +59,8 @@ class ActionQueueExecutor : public std::enable_shared_from_this<ActionQueueExecu
     const auto name = [](const std::weak_ptr<ActionFlow>& running) {
       return running.expired() ? std::string() : running.lock()->ToString();
     };
-    ConsoleLog::Error(fmt::format("[ActionQueue] Executor exception: {}\n{}", flow.ToString(), JoinToString(flows, name, "\n - ")));
+    ConsoleLog::Error(
+        fmt::format("[ActionQueue] Executor exception: {}\n{}", flow.ToString(), JoinToString(flows, name, "\n - ")));
     ConsoleLog::Exception(error);
   }
 
@@ -141,7 +150,8 @@ base::Task<> ActionQueue::RunQueue() {
     executor = nullptr;
     if (succeeded && next->priority.Countable) ++executionCount;
     if (std::exchange(startsAfterRun, false)) executionQueue = false;
-    Info(fmt::format("{} executed - {}/{}. Queue:\n{}", next->flow->ToString(), executionCount, executionLimit, ToString()));
+    Info(fmt::format("{} executed - {}/{}. Queue:\n{}", next->flow->ToString(), executionCount, executionLimit,
+                     ToString()));
   }
   Info(fmt::format("Execute at {} is COMPLETE - {}/{}!", CurrentScope(), executionCount, executionLimit));
 }

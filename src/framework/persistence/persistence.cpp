@@ -76,11 +76,17 @@ void ReplaceFile(const fs::path& path, std::string_view content) {
   fs::rename(temporary, path);
 }
 
-fs::path Persistence::Root() { return ChosenRoot().empty() ? defaultRoot() : ChosenRoot(); }
+fs::path Persistence::Root() {
+  return ChosenRoot().empty() ? defaultRoot() : ChosenRoot();
+}
 
-void Persistence::SetRoot(Path root) { ChosenRoot() = std::move(root); }
+void Persistence::SetRoot(Path root) {
+  ChosenRoot() = std::move(root);
+}
 
-void Persistence::SetDefaultRoot(Path (*root)()) { defaultRoot = root; }
+void Persistence::SetDefaultRoot(Path (*root)()) {
+  defaultRoot = root;
+}
 
 bool Persistence::FileExists(const Path& path) {
   std::error_code ignored;

@@ -59,7 +59,9 @@ void JsonFileDataPersister::Write(const DataType& type, std::shared_ptr<void> va
   }
 }
 
-void JsonFileDataPersister::Erase(const DataType& type) { std::filesystem::remove(filePathResolver(type)); }
+void JsonFileDataPersister::Erase(const DataType& type) {
+  std::filesystem::remove(filePathResolver(type));
+}
 
 std::shared_ptr<DataPersisterWithCachedValue> WithCaching(std::shared_ptr<IDataPersister> persister) {
   return std::make_shared<DataPersisterWithCachedValue>(std::move(persister));

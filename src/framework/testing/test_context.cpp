@@ -19,8 +19,8 @@ void StepRoutine(base::RoutineStack& routine) {
 
 }  // namespace
 
-void RecordingLog::Log(const Tag& tag, LoggingLevel level, std::string_view message, const std::exception_ptr& exception,
-                       const base::Object*) {
+void RecordingLog::Log(const Tag& tag, LoggingLevel level, std::string_view message,
+                       const std::exception_ptr& exception, const base::Object*) {
   const std::lock_guard guard(lock);
   lines.push_back({tag, level, std::string(message) + (exception ? base::MessageOf(exception) : "")});
 }

@@ -28,10 +28,18 @@ struct PatternCharacter {
   bool startsToken;
 };
 
-bool IsUpper(char character) { return character >= 'A' && character <= 'Z'; }
-bool IsLower(char character) { return character >= 'a' && character <= 'z'; }
-bool IsDigit(char character) { return character >= '0' && character <= '9'; }
-int Lowered(char character) { return IsUpper(character) ? character - 'A' + 'a' : character; }
+bool IsUpper(char character) {
+  return character >= 'A' && character <= 'Z';
+}
+bool IsLower(char character) {
+  return character >= 'a' && character <= 'z';
+}
+bool IsDigit(char character) {
+  return character >= '0' && character <= '9';
+}
+int Lowered(char character) {
+  return IsUpper(character) ? character - 'A' + 'a' : character;
+}
 
 std::vector<PatternCharacter> Retained(std::string_view pattern) {
   std::vector<PatternCharacter> retained;
@@ -134,6 +142,8 @@ bool CamelHumpsFuzzy::IsSeparator(char character) {
   return std::string_view(" \t_-:+/\\.#`").find(character) != std::string_view::npos;
 }
 
-bool CamelHumpsFuzzy::CharEqualIgnoreCase(char a, char b) { return Lowered(a) == Lowered(b); }
+bool CamelHumpsFuzzy::CharEqualIgnoreCase(char a, char b) {
+  return Lowered(a) == Lowered(b);
+}
 
 }  // namespace framework

@@ -48,7 +48,9 @@ Version Version::Parse(std::string_view versionString) {
   throw base::FormatError(fmt::format("Invalid version format:{}", versionString));
 }
 
-std::string Version::ToString() const { return fmt::format("{}.{}.{}", Major, Minor, Patch); }
+std::string Version::ToString() const {
+  return fmt::format("{}.{}.{}", Major, Minor, Patch);
+}
 
 bool VersionValidator::IsValidVersion(std::string_view text) {
   const auto groups = LeadingGroups(text);
