@@ -54,7 +54,8 @@ struct TypedPointer {
 };
 
 struct Type {
-  enum class Kind { Bool, Integer, Float, Double, Text, Enum, Record, List, Map, Optional, Shared, Custom };
+  // Opaque is a class without a description, such as an interface.
+  enum class Kind { Bool, Integer, Float, Double, Text, Enum, Record, List, Map, Optional, Shared, Custom, Opaque };
   struct Base {
     TypeGetter type;
     Cast cast;

@@ -117,8 +117,8 @@ void FillRecord(Type& type) {
     R::Describe(describing);
   } else if constexpr (requires { Describe(describing); }) {
     Describe(describing);
-  } else {
-    static_assert(std::is_polymorphic_v<R> || std::is_empty_v<R>, "This record needs a Describe of its own.");
+  } else if constexpr (!std::is_empty_v<R>) {
+    type.kind = Type::Kind::Opaque;
   }
 }
 

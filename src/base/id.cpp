@@ -1,0 +1,11 @@
+#include "base/id.h"
+
+#include "base/type.h"
+
+namespace base {
+
+DESCRIBE(Id) {
+  type.Add<&Id::Value>("id");
+}
+
+}  // namespace base
