@@ -1,7 +1,6 @@
 # The libraries of packages.txt, as a folder names them after LIBRARIES.
 find_package(fmt REQUIRED)
 find_package(GTest REQUIRED)
-find_package(date REQUIRED)                    # date::date-tz
 find_package(Boost 1.81 REQUIRED CONFIG COMPONENTS json)  # Boost::json
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(SDL REQUIRED QUIET IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)  # PkgConfig::SDL

@@ -140,7 +140,8 @@ std::string Culture::ShortDate(const DateTime& time) const {
 
 std::string Culture::TimeSeparator() const {
   UErrorCode status = U_ZERO_ERROR;
-  const std::string time = Formatted(icu::DateFormat::createInstanceForSkeleton("Hms", rules->locale, status), unixEpoch);
+  const std::string time =
+      Formatted(icu::DateFormat::createInstanceForSkeleton("Hms", rules->locale, status), unixEpoch);
   return Contains(time, ":") ? ":" : ".";
 }
 

@@ -5,7 +5,7 @@
 namespace base::detail {
 
 void ThrowDuplicateKey() {
-  throw DuplicateKeyError("key", "An item with the same key has already been added.");
+  throw DuplicateKeyError("key");
 }
 
 void ThrowKeyNotFound() {

@@ -211,15 +211,10 @@ std::optional<UnixTimestamp> UnixTimestamp::TryParse(std::string_view text) {
 }
 
 std::string Format(DateTime time, std::string_view pattern) {
-  const std::pair<std::string_view, int> parts[] = {{"yyyy", time.Year()},
-                                                    {"yy", time.Year() % 100},
-                                                    {"MM", time.Month()},
-                                                    {"dd", time.Day()},
-                                                    {"HH", time.Hour()},
-                                                    {"hh", (time.Hour() + 11) % 12 + 1},
-                                                    {"mm", time.Minute()},
-                                                    {"ss", time.Second()},
-                                                    {"fff", time.TimeOfDay().Milliseconds()}};
+  const std::pair<std::string_view, int> parts[] = {
+      {"yyyy", time.Year()}, {"yy", time.Year() % 100}, {"MM", time.Month()},
+      {"dd", time.Day()},    {"HH", time.Hour()},       {"hh", (time.Hour() + 11) % 12 + 1},
+      {"mm", time.Minute()}, {"ss", time.Second()},     {"fff", time.TimeOfDay().Milliseconds()}};
   std::string text(pattern);
   for (const auto& [letters, value] : parts) {
     text = ReplaceAll(text, letters, fmt::format("{:0{}}", value, letters.size()));

@@ -135,9 +135,7 @@ class Reader {
     value = *number;
   }
 
-  void ReadText(std::string& text) {
-    text = scanner.Peek() == '"' ? scanner.TakeText() : scanner.TakeNumber("a text");
-  }
+  void ReadText(std::string& text) { text = scanner.Peek() == '"' ? scanner.TakeText() : scanner.TakeNumber("a text"); }
 
   void ReadCustom(const Type& type, void* value) {
     if (!type.fromText) scanner.Fail(fmt::format("{} has no description, so it cannot be read", type.name));

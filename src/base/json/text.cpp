@@ -1,10 +1,11 @@
+#include "base/text.h"
+
 #include <fmt/core.h>
 
 #include <charconv>
 #include <cmath>
 
 #include "base/json_text.h"
-#include "base/text.h"
 
 namespace base {
 namespace {
