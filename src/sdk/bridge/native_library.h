@@ -1,0 +1,31 @@
+#pragma once
+
+#include <map>
+#include <mutex>
+#include <string>
+
+#include "native/api.h"
+
+namespace sdk {
+
+/// A shared library beside the program, opened when the first of its entry points is asked for, and never closed.
+class NativeLibrary {
+ public:
+  /// "libystra-all-bundle"
+  static NativeLibrary& Sdk();
+
+  explicit NativeLibrary(std::string name) : name(std::move(name)) {}
+
+  /// Looked up once. Fails with an error that names the library or the entry point that is missing.
+  native::AnyFunction EntryPoint(const std::string& entryPoint);
+
+ private:
+  void Open();
+
+  std::string name;
+  void* handle = nullptr;
+  std::mutex mutex;
+  std::map<std::string, native::AnyFunction> entryPoints;
+};
+
+}  // namespace sdk

@@ -1,0 +1,37 @@
+#include "stand_ins/sdk/world.h"
+
+#include "stand_ins/sdk/control.h"
+
+namespace stand_ins {
+
+std::shared_ptr<World> World::Join() {
+  static std::weak_ptr<World> current;
+  std::shared_ptr<World> world = current.lock();
+  if (!world) current = world = std::make_shared<World>();
+  return world;
+}
+
+Database& World::Db() {
+  if (!database) database = std::make_unique<Database>(DataFile("sdk.sqlite"));
+  return *database;
+}
+
+Server& World::GameServer() {
+  if (!server) server = std::make_unique<Server>(DataFile("server.sqlite"));
+  return *server;
+}
+
+int64_t World::NowMs() const {
+  return Control::Instance().NowMs();
+}
+
+bool World::IsOffline() const {
+  return Control::Instance().IsOffline();
+}
+
+std::filesystem::path World::DataFile(std::string_view name) const {
+  if (folders.nonSynced.empty()) throw base::InvalidOperationError("The SDK library has not been given its folders.");
+  return folders.nonSynced / name;
+}
+
+}  // namespace stand_ins

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+
+#include "base/handlers.h"
+#include "stand_ins/sdk/task_queue.h"
+#include "stand_ins/server/server.h"
+#include "stand_ins/storage/database.h"
+
+namespace stand_ins {
+
+/// Empty until the root directory provider has been made.
+struct Folders {
+  std::filesystem::path cache;
+  std::filesystem::path synced;
+  std::filesystem::path nonSynced;
+  std::filesystem::path gameAssets;
+};
+
+/// Who is signed in. The identity module writes it.
+struct Session {
+  bool IsValid() const { return !key.empty(); }
+
+  int64_t coreUserId = 0;
+  std::string key;
+  /// Raised inside the call that changed the session: a handler answers the game with `Later`.
+  base::Handlers<> changed;
+};
+
+/// What the modules of the library share. It comes with the first module and goes with the last.
+class World {
+ public:
+  static std::shared_ptr<World> Join();
+
+  /// The library's own data on this device.
+  Database& Db();
+  Server& GameServer();
+  int64_t NowMs() const;
+  bool IsOffline() const;
+
+  TaskQueue tasks;
+  Folders folders;
+  Session session;
+
+ private:
+  std::filesystem::path DataFile(std::string_view name) const;
+
+  std::unique_ptr<Database> database;
+  std::unique_ptr<Server> server;
+};
+
+}  // namespace stand_ins

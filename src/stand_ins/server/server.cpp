@@ -1,0 +1,37 @@
+#include "stand_ins/server/server.h"
+
+#include <map>
+
+namespace stand_ins {
+namespace {
+
+std::map<std::string, Server::Method, std::less<>>& Methods() {
+  static std::map<std::string, Server::Method, std::less<>> methods;
+  return methods;
+}
+
+}  // namespace
+
+bool Server::AddMethod(std::string_view name, Method method) {
+  if (!Methods().emplace(name, method).second) throw base::DuplicateKeyError(std::string(name));
+  return true;
+}
+
+std::string Server::Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs) {
+  const auto found = Methods().find(method);
+  if (found == Methods().end()) throw RpcError(RpcError::methodNotFound, "Method not found: " + method);
+  try {
+    const Request request{base::JsonValue::Parse(params), coreUserId, nowMs, database};
+    std::string result;
+    database.Transaction([&] { result = found->second(request).ToString(); });
+    return result;
+  } catch (const RpcError&) {
+    throw;
+  } catch (const base::JsonError& error) {
+    throw RpcError(RpcError::invalidParams, error.what());
+  } catch (const std::exception& error) {
+    throw RpcError(RpcError::internalError, error.what());
+  }
+}
+
+}  // namespace stand_ins

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/errors.h"
+#include "base/json_value.h"
+#include "stand_ins/storage/database.h"
+
+/// Adds a method to the embedded game server, from any file of this folder:
+///
+///     SERVER_METHOD("OstrelConfigApi.getConfig") {
+///       return request.database.Get(request.params[0].AsText()).value_or("");
+///     }
+///
+/// The body answers the result as a `base::JsonValue`, or throws an `RpcError`. It runs in one transaction.
+#define SERVER_METHOD(name) SERVER_METHOD_NUMBERED(name, __LINE__)
+#define SERVER_METHOD_NUMBERED(name, line) SERVER_METHOD_AT(name, line)
+#define SERVER_METHOD_AT(name, line)                                                                    \
+  static base::JsonValue Method##line(const stand_ins::Request& request);                               \
+  [[maybe_unused]] static const bool isAdded##line = stand_ins::Server::AddMethod(name, &Method##line); \
+  static base::JsonValue Method##line(const stand_ins::Request& request)
+
+namespace stand_ins {
+
+struct Request {
+  base::JsonValue params;  ///< An array.
+  int64_t coreUserId;      ///< Who calls; 0 before the first sign-in.
+  int64_t nowMs;
+  Database& database;  ///< The server's own, apart from the library's.
+};
+
+/// The server's "no", which reaches the game with its code and message.
+struct RpcError : base::Error {
+  static constexpr int32_t methodNotFound = -32601;
+  static constexpr int32_t invalidParams = -32602;
+  static constexpr int32_t internalError = -32603;
+
+  RpcError(int32_t code, std::string message) : Error(std::move(message)), code(code) {}
+  int32_t code;
+};
+
+/// The game server that lives inside the SDK library.
+class Server {
+ public:
+  using Method = base::JsonValue (*)(const Request&);
+  static bool AddMethod(std::string_view name, Method method);
+
+  explicit Server(const std::filesystem::path& file) : database(file) {}
+
+  /// Answers the result's JSON. Every failure is an `RpcError`.
+  std::string Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs);
+
+  Database& Db() { return database; }
+
+ private:
+  Database database;
+};
+
+}  // namespace stand_ins
