@@ -42,6 +42,7 @@ class Object : public virtual base::Object {
   friend class Assets;
   friend class SceneObject;
   friend class Component;
+  friend class World;
 
   std::string objectName;
   mutable std::atomic<int> holderCount = 0;

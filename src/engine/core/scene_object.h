@@ -115,6 +115,7 @@ class SceneObject final : public Object {
  private:
   friend class Component;
   friend class Instantiation;
+  friend class Transform;
   friend class World;
 
   enum class Reach { Own, Above, Below };
@@ -138,9 +139,9 @@ class SceneObject final : public Object {
   Object* First(Reach reach, Which which, Test test) const;
   std::vector<Object*> All(Reach reach, Which which, Test test) const;
   static std::vector<Object*> AllInWorld(Which which, Test test);
-  void Collect(Which which, Test test, std::vector<Object*>& found) const;
+  void Collect(Reach reach, Which which, Test test, std::vector<Object*>& found) const;
 
-  static Ref<SceneObject> CreateBare(std::string_view name, SceneObject* parent);
+  static Ref<SceneObject> CreateBare(std::string_view name, SceneObject* parent, bool dormant);
   void Attach(Component& component);
   void Adopt(Component& component);
   void Link(SceneObject* newParent);
@@ -148,7 +149,11 @@ class SceneObject final : public Object {
   void RefreshActivity();
   void SpreadActivity(std::vector<Ref<Component>>& affected);
   void AnnounceChildren();
+  void AnnounceParent();
+  std::vector<Ref<SceneObject>>& Siblings() const;
+  SceneObject& Top();
   Belongings& Owned() const;
+  void EndBelongings();
   void TearDown() override;
 
   SceneObject* parent = nullptr;
@@ -159,6 +164,8 @@ class SceneObject final : public Object {
   std::shared_ptr<const NodeOrigin> origin;
   Layer layer;
   int scene = 0;
+  // Being built, or a prototype: no hook runs.
+  bool dormant = false;
   bool active = true;
   bool activeInTree = true;
 };

@@ -9,6 +9,12 @@ namespace engine {
 // Described fields: position, rotation (Euler angles), angle (about z alone), scale.
 class Transform : public Component {
  public:
+  struct Pose {
+    Vec3 position{};
+    Quat rotation = noRotation;
+    Vec3 scale{1};
+  };
+
   static void Describe(base::Describing<Transform>& type);
 
   // A rectangle derives its position from its anchors, so these two are virtual.
@@ -28,6 +34,9 @@ class Transform : public Component {
   Quat Rotation() const;
   void SetRotation(Quat value);
   Vec3 TotalScale() const;
+  Pose LocalPose() const { return {LocalPosition(), rotation, scale}; }
+  Pose WorldPose() const { return {Position(), Rotation(), TotalScale()}; }
+  void SetWorldPose(const Pose& pose);
 
   Vec3 ToWorld(Vec3 localPoint) const;
   // An axis that is scaled to nothing answers 0.

@@ -30,7 +30,6 @@ class Template : public Object {
   Problems Check() const;
 
   const std::shared_ptr<const NodePlan>& Plan() const { return root; }
-  ~Template() override;
 
  private:
   std::shared_ptr<const NodePlan> root;

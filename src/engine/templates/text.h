@@ -45,6 +45,9 @@ struct Item {
   Vec2 AsVec2() const;
   // As above; two numbers leave z at `z`.
   Vec3 AsVec3(float z = 0) const;
+  // Two numbers are repeated: a,b,a,b.
+  Vec4 AsVec4() const;
+  [[noreturn]] void FailExpecting(std::string_view what) const;
 };
 
 struct Line {

@@ -1,0 +1,152 @@
+#include "engine/core/loop.h"
+
+#include <algorithm>
+#include <array>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <thread>
+
+#include "engine/core/scheduler.h"
+#include "engine/core/time.h"
+#include "engine/core/world.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t phaseCount = static_cast<size_t>(Phase::EndOfFrame) + 1;
+
+struct Clocks {
+  float delta = 0;
+  float unscaledDelta = 0;
+  float scale = 1;
+  double now = 0;
+  double realNow = 0;
+  double fixedNow = 0;
+  int64_t frame = 0;
+};
+
+struct Hooks {
+  std::array<std::multimap<int, void (*)()>, phaseCount> phases;
+  std::vector<void (*)()> resets;
+};
+
+struct Mailbox {
+  std::mutex mutex;
+  std::deque<std::function<void()>> actions;
+};
+
+Clocks clocks;
+const std::thread::id mainThread = std::this_thread::get_id();
+
+Hooks& AllHooks() {
+  static Hooks hooks;
+  return hooks;
+}
+
+Mailbox& Posted() {
+  // Never freed: a thread may still post while the process ends.
+  static auto* mailbox = new Mailbox;
+  return *mailbox;
+}
+
+std::deque<std::function<void()>> TakePosted() {
+  std::lock_guard lock(Posted().mutex);
+  return std::exchange(Posted().actions, {});
+}
+
+void RunPosted() {
+  for (auto actions = TakePosted(); !actions.empty(); actions = TakePosted()) {
+    for (const auto& action : actions) {
+      Guarded(action);
+    }
+  }
+}
+
+void RunHooks(Phase phase) {
+  for (const auto& [order, run] : AllHooks().phases[static_cast<size_t>(phase)]) {
+    Guarded(run);
+  }
+}
+
+void AdvanceClocks(float realSeconds) {
+  clocks.unscaledDelta = realSeconds > 0 ? realSeconds : 0;
+  clocks.delta = std::min(clocks.unscaledDelta, Time::longestDelta) * clocks.scale;
+  clocks.now += clocks.delta;
+  clocks.realNow += clocks.unscaledDelta;
+  ++clocks.frame;
+}
+
+void RunFixedSteps() {
+  while (clocks.fixedNow + Time::fixedDelta <= clocks.now) {
+    clocks.fixedNow += Time::fixedDelta;
+    World::Get().FixedUpdate(Time::fixedDelta);
+    RunHooks(Phase::FixedStep);
+  }
+}
+
+}  // namespace
+
+void Loop::Step(float realSeconds) {
+  World& world = World::Get();
+  AdvanceClocks(realSeconds);
+  RunHooks(Phase::Input);
+  RunHooks(Phase::UiEvents);
+  RunFixedSteps();
+
+  world.Update(clocks.delta);
+  RunHooks(Phase::Update);
+  RunPosted();
+  Scheduler::StepTasks();
+  RunHooks(Phase::Tasks);
+  Scheduler::StepRoutines();
+  RunHooks(Phase::Routines);
+  RunHooks(Phase::Animation);
+  world.LateUpdate(clocks.delta);
+  RunHooks(Phase::LateUpdate);
+
+  world.DestroyMarked();
+  RunHooks(Phase::Destruction);
+  RunHooks(Phase::Layout);
+  RunHooks(Phase::Draw);
+  Scheduler::EndFrame();
+  RunHooks(Phase::EndOfFrame);
+}
+
+void Loop::Post(std::function<void()> action) {
+  std::lock_guard lock(Posted().mutex);
+  Posted().actions.push_back(std::move(action));
+}
+
+bool Loop::IsMainThread() { return std::this_thread::get_id() == mainThread; }
+
+void Loop::Reset() {
+  World::Get().Clear();
+  Scheduler::Clear();
+  TakePosted();
+  for (void (*reset)() : AllHooks().resets) {
+    Guarded(reset);
+  }
+  // What the waits and the modules have just let go of can be freed now.
+  World::Get().Clear();
+  clocks = {};
+}
+
+PhaseHook::PhaseHook(Phase phase, void (*run)(), int order) {
+  AllHooks().phases[static_cast<size_t>(phase)].emplace(order, run);
+}
+
+ResetHook::ResetHook(void (*reset)()) { AllHooks().resets.push_back(reset); }
+
+float Time::Delta() { return clocks.delta; }
+float Time::UnscaledDelta() { return clocks.unscaledDelta; }
+float Time::Now() { return static_cast<float>(clocks.now); }
+float Time::FixedNow() { return static_cast<float>(clocks.fixedNow); }
+float Time::RealNow() { return static_cast<float>(clocks.realNow); }
+double Time::ExactNow() { return clocks.now; }
+double Time::ExactRealNow() { return clocks.realNow; }
+int64_t Time::Frame() { return clocks.frame; }
+float Time::Scale() { return clocks.scale; }
+void Time::SetScale(float scale) { clocks.scale = scale > 0 ? std::min(scale, 100.0f) : 0; }
+
+}  // namespace engine

@@ -1,0 +1,174 @@
+#include "engine/platform/files.h"
+
+#include <fcntl.h>
+#include <fmt/core.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <cstdlib>
+#include <mutex>
+
+#include "base/errors.h"
+#include "engine/platform/app.h"
+
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::mutex dataFolderMutex;
+fs::path chosenDataFolder;
+
+void Check(std::error_code error, std::string_view doing, const fs::path& path) {
+  if (error) {
+    throw base::Error(fmt::format("Cannot {} {}: {}", doing, path.string(), error.message()));
+  }
+}
+
+class OpenFile {
+ public:
+  OpenFile(fs::path file, int flags)
+      : path(std::move(file)), descriptor(open(path.c_str(), flags | O_CLOEXEC, 0644)) {
+    Require(descriptor >= 0, "open");
+  }
+  OpenFile(const OpenFile&) = delete;
+  ~OpenFile() { close(descriptor); }
+
+  std::string ReadAll() const {
+    std::string content;
+    char buffer[1 << 16];
+    while (ssize_t count = read(descriptor, buffer, sizeof buffer)) {
+      Require(count > 0 || errno == EINTR, "read");
+      content.append(buffer, static_cast<size_t>(std::max<ssize_t>(count, 0)));
+    }
+    return content;
+  }
+
+  void WriteAll(std::string_view content) const {
+    while (!content.empty()) {
+      ssize_t count = write(descriptor, content.data(), content.size());
+      Require(count >= 0 || errno == EINTR, "write");
+      content.remove_prefix(static_cast<size_t>(std::max<ssize_t>(count, 0)));
+    }
+  }
+
+  void Flush() const { Require(fdatasync(descriptor) == 0, "write"); }
+
+ private:
+  void Require(bool succeeded, std::string_view doing) const {
+    if (!succeeded) {
+      Check({errno, std::generic_category()}, doing, path);
+    }
+  }
+
+  fs::path path;
+  int descriptor;
+};
+
+void MakeFolder(const fs::path& folder) {
+  std::error_code error;
+  if (!folder.empty()) {
+    fs::create_directories(folder, error);
+  }
+  Check(error, "create", folder);
+}
+
+fs::path Variable(const char* name) {
+  const char* value = std::getenv(name);
+  return value == nullptr ? "" : value;
+}
+
+fs::path UsualDataFolder() {
+  if (std::optional<std::string> custom = App::Option("-customDataFolder")) {
+    return fs::absolute(*custom);
+  }
+  fs::path home = Variable("XDG_DATA_HOME");
+  return (home.is_absolute() ? home : Variable("HOME") / ".local/share") / "ostrel";
+}
+
+}  // namespace
+
+fs::path Files::Data() {
+  std::lock_guard lock(dataFolderMutex);
+  fs::path folder = chosenDataFolder.empty() ? UsualDataFolder() : chosenDataFolder;
+  MakeFolder(folder);
+  return folder;
+}
+
+void Files::SetData(Path folder) {
+  std::lock_guard lock(dataFolderMutex);
+  chosenDataFolder = std::move(folder);
+}
+
+fs::path Files::ProgramFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+
+fs::path Files::Shipped() { return ProgramFolder() / "assets"; }
+
+bool Files::Exists(const Path& path) {
+  std::error_code ignored;
+  return fs::exists(path, ignored);
+}
+
+std::optional<std::string> Files::Read(const Path& file) {
+  if (access(file.c_str(), F_OK) != 0 && (errno == ENOENT || errno == ENOTDIR)) {
+    return std::nullopt;
+  }
+  return OpenFile(file, O_RDONLY).ReadAll();
+}
+
+void Files::Replace(const Path& file, std::string_view content) {
+  static std::atomic<int> written = 0;
+  MakeFolder(file.parent_path());
+  fs::path draft = fmt::format("{}.{}-{}.tmp", file.string(), getpid(), ++written);
+  try {
+    OpenFile out(draft, O_WRONLY | O_CREAT | O_TRUNC);
+    out.WriteAll(content);
+    out.Flush();
+    Move(draft, file);
+  } catch (...) {
+    unlink(draft.c_str());
+    throw;
+  }
+}
+
+void Files::Append(const Path& file, std::string_view content) {
+  MakeFolder(file.parent_path());
+  OpenFile(file, O_WRONLY | O_CREAT | O_APPEND).WriteAll(content);
+}
+
+void Files::Copy(const Path& from, const Path& to) {
+  Replace(to, OpenFile(from, O_RDONLY).ReadAll());
+}
+
+void Files::Move(const Path& from, const Path& to) {
+  MakeFolder(to.parent_path());
+  std::error_code error;
+  fs::rename(from, to, error);
+  Check(error, "move a file to", to);
+}
+
+void Files::Delete(const Path& path) {
+  std::error_code error;
+  fs::remove_all(path, error);
+  Check(error, "delete", path);
+}
+
+std::vector<fs::path> Files::List(const Path& folder, bool withSubfolders) {
+  std::vector<fs::path> files;
+  std::error_code ignored;
+  for (fs::recursive_directory_iterator each(folder, ignored), end; each != end;
+       each.increment(ignored)) {
+    if (!withSubfolders) {
+      each.disable_recursion_pending();
+    }
+    if (each->is_regular_file(ignored)) {
+      files.push_back(each->path());
+    }
+  }
+  std::ranges::sort(files);
+  return files;
+}
+
+}  // namespace engine
