@@ -10,23 +10,9 @@
 
 #include "base/cancellation.h"
 #include "base/task.h"
-#include "engine/core/object.h"
+#include "engine/assets/asset_type.h"
 
 namespace engine {
-
-// Settings, decks and the like: described fields, filled from an `.asset` file.
-class DataAsset : public Object {};
-
-// The class or interface that an asset is asked for as.
-struct AssetType {
-  template <class T>
-  static AssetType Of() {
-    return {typeid(T), [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }};
-  }
-
-  std::type_index key;
-  bool (*matches)(const Object&);
-};
 
 // One request for an asset. Copies share it; the last to go lets go of the asset.
 class AssetHandle {
@@ -68,6 +54,7 @@ class Loaded : public AssetHandle {
 // A path has no extension, and may leave out leading folders: "coin" and "icons/coin" both find
 // pictures/icons/coin.svg. The file that lies least deep wins. Case and underscores don't count, so
 // "PlayPopup" finds play_popup.templet. The same file is the same object for everyone.
+// Of an address that begins with "Assets/" only the file's name counts.
 // Asking for a scene object or a component gives that of the template's prototype.
 class Assets {
  public:
@@ -131,14 +118,6 @@ class TextAsset : public Object {
 
  private:
   std::string text;
-};
-
-// An asset that is named now and loaded later. Equal by its text, and stored as that text.
-struct AssetReference {
-  std::string id;
-
-  bool IsSet() const { return !id.empty(); }
-  auto operator<=>(const AssetReference&) const = default;
 };
 
 struct AssetFile {

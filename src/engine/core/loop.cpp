@@ -97,9 +97,9 @@ void Loop::Step(float realSeconds) {
   world.Update(clocks.delta);
   RunHooks(Phase::Update);
   RunPosted();
-  Scheduler::StepTasks();
+  Scheduler::StepTasks(false);
   RunHooks(Phase::Tasks);
-  Scheduler::StepRoutines();
+  Scheduler::StepRoutines(false);
   RunHooks(Phase::Routines);
   RunHooks(Phase::Animation);
   world.LateUpdate(clocks.delta);
@@ -109,7 +109,8 @@ void Loop::Step(float realSeconds) {
   RunHooks(Phase::Destruction);
   RunHooks(Phase::Layout);
   RunHooks(Phase::Draw);
-  Scheduler::EndFrame();
+  Scheduler::StepTasks(true);
+  Scheduler::StepRoutines(true);
   RunHooks(Phase::EndOfFrame);
 }
 
@@ -122,7 +123,8 @@ bool Loop::IsMainThread() { return std::this_thread::get_id() == mainThread; }
 
 void Loop::Reset() {
   World::Get().Clear();
-  Scheduler::Clear();
+  Scheduler::DropRoutines();
+  Scheduler::DropTasks();
   TakePosted();
   for (void (*reset)() : AllHooks().resets) {
     Guarded(reset);

@@ -8,12 +8,8 @@
 #include <string>
 #include <utility>
 
+#include "base/describe_fwd.h"
 #include "base/object.h"
-
-namespace base {
-template <class R>
-class Describing;
-}
 
 namespace engine {
 

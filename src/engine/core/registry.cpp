@@ -42,6 +42,10 @@ ObjectClass& ObjectClass::Add(ObjectClass added) {
   return entry;
 }
 
+bool ObjectClass::IsA(const ObjectClass& other) const {
+  return this == &other || (make != nullptr && other.matches(*make()));
+}
+
 std::vector<const ObjectClass*> ObjectClass::All() {
   std::vector<const ObjectClass*> all;
   for (const auto& [name, entry] : Registered().byName) {

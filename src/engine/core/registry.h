@@ -32,8 +32,13 @@ struct ObjectClass {
   static ObjectClass& Add(ObjectClass added);
   static std::vector<const ObjectClass*> All();
 
+  // Whether this is the other class or derives from it.
+  bool IsA(const ObjectClass& other) const;
+
   std::string name;
   std::type_index key;
+  bool isComponent = false;
+  bool isTransform = false;
   Ref<Object> (*make)() = nullptr;
   bool (*matches)(const Object&) = nullptr;
   // The described fields, and the address that they are counted from; null without any.
@@ -50,6 +55,8 @@ class Registration {
     if constexpr (std::is_default_constructible_v<T>) {
       entry->make = [] { return Ref<Object>(new T()); };
     }
+    entry->isComponent = std::is_base_of_v<Component, T>;
+    entry->isTransform = std::is_base_of_v<Transform, T>;
     entry->matches = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
     if constexpr (requires { &T::Describe; }) {
       UseFields(&T::Describe);

@@ -14,7 +14,7 @@ namespace engine {
 
 class Component;
 class Transform;
-struct NodeOrigin;
+struct NodePlan;
 
 // Which place stays as it is when an object gets another parent.
 enum class Keep { World, Local };
@@ -161,7 +161,8 @@ class SceneObject final : public Object {
   std::vector<Ref<SceneObject>> children;
   std::vector<Ref<Component>> components;
   mutable std::unique_ptr<Belongings> belongings;
-  std::shared_ptr<const NodeOrigin> origin;
+  // What it was made from, if that was a template.
+  std::shared_ptr<const NodePlan> origin;
   Layer layer;
   int scene = 0;
   // Being built, or a prototype: no hook runs.

@@ -23,7 +23,7 @@ fs::path chosenDataFolder;
 
 void Check(std::error_code error, std::string_view doing, const fs::path& path) {
   if (error) {
-    throw base::Error(fmt::format("Cannot {} {}: {}", doing, path.string(), error.message()));
+    throw base::IoError(fmt::format("Cannot {} {}: {}", doing, path.string(), error.message()));
   }
 }
 

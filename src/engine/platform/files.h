@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Whole files. What fails throws a `base::Error` that names the file.
+// Whole files. What fails throws an `IoError` that names the file.
 struct Files {
   using Path = std::filesystem::path;
 

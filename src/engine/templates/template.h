@@ -34,6 +34,7 @@ class Template : public Object {
  private:
   std::shared_ptr<const NodePlan> root;
   mutable Ref<SceneObject> prototype;
+  mutable bool isBuildingPrototype = false;
 };
 
 // A fresh copy of the node that a component stands on, be it in a scene or in a prototype.
