@@ -106,6 +106,10 @@ void FillMap(Type& type) {
   };
 }
 
+// A class that only inherits a description has the members of that base.
+template <class Base>
+Base* DescribedBy(void (*)(Describing<Base>&));
+
 template <class R>
 void FillRecord(Type& type) {
   if constexpr (std::is_convertible_v<R*, Object*>) {
@@ -117,6 +121,8 @@ void FillRecord(Type& type) {
     R::Describe(describing);
   } else if constexpr (requires { Describe(describing); }) {
     Describe(describing);
+  } else if constexpr (requires { DescribedBy(&R::Describe); }) {
+    describing.template From<std::remove_pointer_t<decltype(DescribedBy(&R::Describe))>>();
   } else if constexpr (!std::is_empty_v<R>) {
     type.kind = Type::Kind::Opaque;
   }

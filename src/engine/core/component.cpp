@@ -11,7 +11,9 @@ const std::string& Component::Name() const {
   return ownerObject.Identity() != nullptr ? ownerObject->Name() : Object::Name();
 }
 
-void Component::SetName(std::string newName) { ownerObject->SetName(std::move(newName)); }
+void Component::SetName(std::string newName) {
+  ownerObject->SetName(std::move(newName));
+}
 
 void Component::SetEnabled(bool isEnabled) {
   enabledFlag = isEnabled;
@@ -30,7 +32,9 @@ RoutineHandle Component::Start(base::Routine routine) {
   return Scheduler::Start(std::move(routine), this);
 }
 
-void Component::Stop(const RoutineHandle& routine) { routine.Stop(); }
+void Component::Stop(const RoutineHandle& routine) {
+  routine.Stop();
+}
 
 void Component::StopAll() {
   if (std::exchange(hostsRoutines, false)) {

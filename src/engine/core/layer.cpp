@@ -29,7 +29,9 @@ Layer Layer::Named(std::string_view name) {
   return {static_cast<int32_t>(index)};
 }
 
-const std::string& Layer::Name() const { return Names().at(static_cast<size_t>(index)); }
+const std::string& Layer::Name() const {
+  return Names().at(static_cast<size_t>(index));
+}
 
 LayerMask LayerMask::Of(std::initializer_list<std::string_view> names) {
   LayerMask mask{0};

@@ -119,7 +119,9 @@ void Loop::Post(std::function<void()> action) {
   Posted().actions.push_back(std::move(action));
 }
 
-bool Loop::IsMainThread() { return std::this_thread::get_id() == mainThread; }
+bool Loop::IsMainThread() {
+  return std::this_thread::get_id() == mainThread;
+}
 
 void Loop::Reset() {
   World::Get().Clear();
@@ -138,17 +140,39 @@ PhaseHook::PhaseHook(Phase phase, void (*run)(), int order) {
   AllHooks().phases[static_cast<size_t>(phase)].emplace(order, run);
 }
 
-ResetHook::ResetHook(void (*reset)()) { AllHooks().resets.push_back(reset); }
+ResetHook::ResetHook(void (*reset)()) {
+  AllHooks().resets.push_back(reset);
+}
 
-float Time::Delta() { return clocks.delta; }
-float Time::UnscaledDelta() { return clocks.unscaledDelta; }
-float Time::Now() { return static_cast<float>(clocks.now); }
-float Time::FixedNow() { return static_cast<float>(clocks.fixedNow); }
-float Time::RealNow() { return static_cast<float>(clocks.realNow); }
-double Time::ExactNow() { return clocks.now; }
-double Time::ExactRealNow() { return clocks.realNow; }
-int64_t Time::Frame() { return clocks.frame; }
-float Time::Scale() { return clocks.scale; }
-void Time::SetScale(float scale) { clocks.scale = scale > 0 ? std::min(scale, 100.0f) : 0; }
+float Time::Delta() {
+  return clocks.delta;
+}
+float Time::UnscaledDelta() {
+  return clocks.unscaledDelta;
+}
+float Time::Now() {
+  return static_cast<float>(clocks.now);
+}
+float Time::FixedNow() {
+  return static_cast<float>(clocks.fixedNow);
+}
+float Time::RealNow() {
+  return static_cast<float>(clocks.realNow);
+}
+double Time::ExactNow() {
+  return clocks.now;
+}
+double Time::ExactRealNow() {
+  return clocks.realNow;
+}
+int64_t Time::Frame() {
+  return clocks.frame;
+}
+float Time::Scale() {
+  return clocks.scale;
+}
+void Time::SetScale(float scale) {
+  clocks.scale = scale > 0 ? std::min(scale, 100.0f) : 0;
+}
 
 }  // namespace engine

@@ -27,6 +27,8 @@ void AnyRef::Release(Object* object) {
   }
 }
 
-void* AnyRef::FailAbsent() { throw base::NullReferenceError("The reference points at no object."); }
+void* AnyRef::FailAbsent() {
+  throw base::NullReferenceError("The reference points at no object.");
+}
 
 }  // namespace engine

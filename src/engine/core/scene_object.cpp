@@ -112,9 +112,13 @@ void SceneObject::SetLayer(Layer newLayer, bool wholeTree) {
   }
 }
 
-SceneObject& SceneObject::Top() { return parent == nullptr ? *this : parent->Top(); }
+SceneObject& SceneObject::Top() {
+  return parent == nullptr ? *this : parent->Top();
+}
 
-void SceneObject::SurviveSceneLoads() { Top().scene = World::persistentScene; }
+void SceneObject::SurviveSceneLoads() {
+  Top().scene = World::persistentScene;
+}
 
 std::vector<Ref<SceneObject>>& SceneObject::Siblings() const {
   if (parent != nullptr) {
@@ -177,7 +181,9 @@ void SceneObject::SetSiblingIndex(int index) {
   }
 }
 
-void SceneObject::SetAsLastSibling() { SetSiblingIndex(static_cast<int>(Siblings().size())); }
+void SceneObject::SetAsLastSibling() {
+  SetSiblingIndex(static_cast<int>(Siblings().size()));
+}
 
 void SceneObject::DestroyAllChildren() {
   for (const Ref<SceneObject>& child : std::vector(children)) {

@@ -92,7 +92,9 @@ Vec3 Transform::ToLocal(Vec3 worldPoint) const {
   return Divide(Inverse(rotation) * (inParent - LocalPosition()), scale, Vec3(0));
 }
 
-Matrix Transform::LocalMatrix() const { return Compose(LocalPosition(), rotation, scale); }
+Matrix Transform::LocalMatrix() const {
+  return Compose(LocalPosition(), rotation, scale);
+}
 
 Matrix Transform::WorldMatrix() const {
   Transform* above = ParentPlace();

@@ -21,7 +21,9 @@ World& World::Get() {
   return *world;
 }
 
-World::World() { AddScene("Untitled"); }
+World::World() {
+  AddScene("Untitled");
+}
 
 std::vector<Ref<SceneObject>> World::RootsOf(int scene) const {
   std::vector<Ref<SceneObject>> found = roots;
@@ -29,7 +31,9 @@ std::vector<Ref<SceneObject>> World::RootsOf(int scene) const {
   return found;
 }
 
-void World::AddScene(std::string name) { scenes.push_back({++lastSceneId, std::move(name)}); }
+void World::AddScene(std::string name) {
+  scenes.push_back({++lastSceneId, std::move(name)});
+}
 
 void World::RemoveScene(int scene) {
   for (auto left = RootsOf(scene); !left.empty(); left = RootsOf(scene)) {
@@ -125,7 +129,9 @@ void World::DestroyMarked() {
   std::erase_if(marked, [](const Marked& each) { return !each.object; });
 }
 
-void World::Bury(Object& object) { graves.push_back({&object, Time::Frame()}); }
+void World::Bury(Object& object) {
+  graves.push_back({&object, Time::Frame()});
+}
 
 // A scene object and its transform hold each other, so that either leads to the other to the end.
 bool World::TryFree(Object& object) {

@@ -26,7 +26,9 @@ Vec3 Normalized(Vec3 vector) {
   return length > tiny ? vector / length : Vec3(0);
 }
 
-Vec2 Normalized(Vec2 vector) { return Vec2(Normalized(Vec3(vector, 0))); }
+Vec2 Normalized(Vec2 vector) {
+  return Vec2(Normalized(Vec3(vector, 0)));
+}
 
 Quat AngleAxis(float degrees, Vec3 axis) {
   Vec3 direction = Normalized(axis);
@@ -49,8 +51,7 @@ Vec3 ToEuler(Quat rotation) {
     // Looking straight up or down, y and z turn about the same axis.
     return {x, WithinOneTurn(std::atan2(-m[0][2], m[0][0])), 0};
   }
-  return {x, WithinOneTurn(std::atan2(m[2][0], m[2][2])),
-          WithinOneTurn(std::atan2(m[0][1], m[1][1]))};
+  return {x, WithinOneTurn(std::atan2(m[2][0], m[2][2])), WithinOneTurn(std::atan2(m[0][1], m[1][1]))};
 }
 
 Quat FromToRotation(Vec3 from, Vec3 to) {
@@ -72,7 +73,9 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
   return glm::quat_cast(glm::mat3(x, glm::cross(z, x), z));
 }
 
-Quat Inverse(Quat rotation) { return glm::conjugate(rotation); }
+Quat Inverse(Quat rotation) {
+  return glm::conjugate(rotation);
+}
 
 float AngleBetween(Quat first, Quat second) {
   return Degrees(2 * std::acos(std::min(std::abs(glm::dot(first, second)), 1.0f)));
@@ -83,7 +86,9 @@ Quat Lerp(Quat from, Quat to, float share) {
   return glm::normalize(LerpUnclamped(from, nearer, Clamp01(share)));
 }
 
-Quat Slerp(Quat from, Quat to, float share) { return SlerpUnclamped(from, to, Clamp01(share)); }
+Quat Slerp(Quat from, Quat to, float share) {
+  return SlerpUnclamped(from, to, Clamp01(share));
+}
 
 Quat SlerpUnclamped(Quat from, Quat to, float share) {
   return glm::normalize(glm::slerp(from, to, share));

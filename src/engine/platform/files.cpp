@@ -29,8 +29,7 @@ void Check(std::error_code error, std::string_view doing, const fs::path& path) 
 
 class OpenFile {
  public:
-  OpenFile(fs::path file, int flags)
-      : path(std::move(file)), descriptor(open(path.c_str(), flags | O_CLOEXEC, 0644)) {
+  OpenFile(fs::path file, int flags) : path(std::move(file)), descriptor(open(path.c_str(), flags | O_CLOEXEC, 0644)) {
     Require(descriptor >= 0, "open");
   }
   OpenFile(const OpenFile&) = delete;
@@ -102,9 +101,13 @@ void Files::SetData(Path folder) {
   chosenDataFolder = std::move(folder);
 }
 
-fs::path Files::ProgramFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+fs::path Files::ProgramFolder() {
+  return fs::read_symlink("/proc/self/exe").parent_path();
+}
 
-fs::path Files::Shipped() { return ProgramFolder() / "assets"; }
+fs::path Files::Shipped() {
+  return ProgramFolder() / "assets";
+}
 
 bool Files::Exists(const Path& path) {
   std::error_code ignored;
@@ -158,8 +161,7 @@ void Files::Delete(const Path& path) {
 std::vector<fs::path> Files::List(const Path& folder, bool withSubfolders) {
   std::vector<fs::path> files;
   std::error_code ignored;
-  for (fs::recursive_directory_iterator each(folder, ignored), end; each != end;
-       each.increment(ignored)) {
+  for (fs::recursive_directory_iterator each(folder, ignored), end; each != end; each.increment(ignored)) {
     if (!withSubfolders) {
       each.disable_recursion_pending();
     }

@@ -96,15 +96,21 @@ T Read(std::string_view key, T fallback) {
 
 }  // namespace
 
-int Preferences::Int(std::string_view key, int fallback) { return Read(key, fallback); }
+int Preferences::Int(std::string_view key, int fallback) {
+  return Read(key, fallback);
+}
 
-float Preferences::Float(std::string_view key, float fallback) { return Read(key, fallback); }
+float Preferences::Float(std::string_view key, float fallback) {
+  return Read(key, fallback);
+}
 
 std::string Preferences::Text(std::string_view key, std::string_view fallback) {
   return Read(key, std::string(fallback));
 }
 
-bool Preferences::Has(std::string_view key) { return Current().contains(key); }
+bool Preferences::Has(std::string_view key) {
+  return Current().contains(key);
+}
 
 void Preferences::Set(std::string_view key, Value value) {
   auto [entry, isNew] = Current().try_emplace(std::string(key), value);

@@ -10,8 +10,7 @@ constexpr int deepestNesting = 64;
 
 class Parser {
  public:
-  Parser(std::string_view source, std::string_view file)
-      : rest(source), where{std::make_shared<std::string>(file), 1} {
+  Parser(std::string_view source, std::string_view file) : rest(source), where{std::make_shared<std::string>(file), 1} {
     if (rest.starts_with("\xEF\xBB\xBF")) {
       rest.remove_prefix(3);
     }
@@ -42,9 +41,7 @@ class Parser {
     return IsBlank(letter) || std::string_view("\n=\"[]{}").find(letter) != std::string_view::npos;
   }
 
-  bool AtComment() const {
-    return Peek() == '#' && (rest.size() == 1 || IsBlank(rest[1]) || rest[1] == '\n');
-  }
+  bool AtComment() const { return Peek() == '#' && (rest.size() == 1 || IsBlank(rest[1]) || rest[1] == '\n'); }
 
   void SkipBlanks() {
     while (IsBlank(Peek())) {

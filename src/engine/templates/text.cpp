@@ -19,7 +19,9 @@ bool ReadNumber(std::string_view text, Number& number) {
 
 }  // namespace
 
-std::string Location::Text() const { return fmt::format("{}:{}", file ? *file : "text", line); }
+std::string Location::Text() const {
+  return fmt::format("{}:{}", file ? *file : "text", line);
+}
 
 void Location::Fail(std::string_view message) const {
   throw base::InvalidDataError(fmt::format("{}: {}", Text(), message));

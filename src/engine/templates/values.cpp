@@ -234,6 +234,7 @@ void ReadValue(const base::Type& type, void* value, const Item& item, const Scop
     case Kind::Optional:
     case Kind::Shared:
       return ReadAbsentOrPresent(type, value, item, scope);
+    case Kind::Opaque:
     case Kind::Custom:
       return ReadCustom(type, value, item, scope);
   }
