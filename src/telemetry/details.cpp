@@ -84,11 +84,11 @@ std::string GetSavedTrackingData(std::string_view key) {
 
 int64_t GetGameRoundId() { return Services::TrackingFacts().GameRoundId(); }
 
-std::string GetHardLevelLabelForTracking(rules::LevelDifficulty difficulty) {
+std::string GetHardLevelLabelForTracking(levels::LevelDifficulty difficulty) {
   switch (difficulty) {
-    case rules::LevelDifficulty::Tutorial:
-    case rules::LevelDifficulty::Hard:
-    case rules::LevelDifficulty::SuperHard:
+    case levels::LevelDifficulty::Tutorial:
+    case levels::LevelDifficulty::Hard:
+    case levels::LevelDifficulty::SuperHard:
       return base::TextOf(difficulty);
     default:
       return "Normal";

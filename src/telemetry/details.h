@@ -9,6 +9,7 @@
 
 #include "base/json_text.h"
 #include "base/time.h"
+#include "contracts/levels/level_difficulty.h"
 #include "rules/level/level_data.h"
 #include "telemetry/gui_ids.h"
 
@@ -34,7 +35,7 @@ void SaveTrackingData(std::string_view key, std::string value);
 std::string GetSavedTrackingData(std::string_view key);
 
 int64_t GetGameRoundId();
-std::string GetHardLevelLabelForTracking(rules::LevelDifficulty difficulty);
+std::string GetHardLevelLabelForTracking(levels::LevelDifficulty difficulty);
 OstrelGameFeatures LevelTypeToTrackingLevelType(rules::LevelType type);
 std::string FormatUnixTimestampToIso8601(int64_t seconds);
 // Cut toward zero.

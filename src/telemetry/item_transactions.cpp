@@ -65,15 +65,15 @@ base::OptionalText TrackItemTransaction7(ITrackingService& tracking, const ItemT
 }
 
 void TrackRewardsTransactions(ITrackingService& tracking, economy::GameFeature feature,
-                              const economy::RewardsBundle& rewards, const base::OptionalText& details,
+                              const std::vector<GrantedItem>& rewards, const base::OptionalText& details,
                               const base::OptionalText& featureDetails, const base::OptionalText& transactionRef) {
   const base::OptionalText reference = OrNewReference(transactionRef);
-  for (const rules::InventoryItem& reward : rewards.Items()) {
-    ItemTransaction transaction = RewardOf(reward.Type, reward.Amount);
+  for (const GrantedItem& reward : rewards) {
+    ItemTransaction transaction = RewardOf(reward.item.Type, reward.item.Amount);
     transaction.feature = feature;
     transaction.featureDetails = featureDetails;
     transaction.transactionRef = reference;
-    transaction.details = AddReplacementsInDetailsIfNeeded(details, rewards.ReplacedBy(reward.Type));
+    transaction.details = AddReplacementsInDetailsIfNeeded(details, reward.replaced);
     TrackItemTransaction7(tracking, transaction);
   }
 }

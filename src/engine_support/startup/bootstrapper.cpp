@@ -1,0 +1,90 @@
+#include "engine_support/startup/bootstrapper.h"
+
+#include <fmt/core.h>
+
+#include <ranges>
+
+#include "engine/core/registry.h"
+#include "framework/logging.h"
+
+namespace engine_support {
+namespace {
+
+engine::Ref<Bootstrapper> instance;
+
+}  // namespace
+
+base::Signal<> Bootstrapper::OnInitialized;
+base::Signal<> Bootstrapper::OnInitializationError;
+base::Signal<> Bootstrapper::OnInitializersMapReady;
+
+DESCRIBE(Bootstrapper) { type.FIELD(initializers); }
+COMPONENT(Bootstrapper);
+
+engine::Ref<Bootstrapper> Bootstrapper::Instance() { return instance; }
+
+bool Bootstrapper::IsInitialized() { return instance && instance->hasSucceeded; }
+
+void Bootstrapper::Retry() { Start(RunInitializers()); }
+
+void Bootstrapper::OnCreated() {
+  if (instance) {
+    Owner().Destroy();
+    return;
+  }
+  instance = this;
+  Owner().SurviveSceneLoads();
+  OnInitializersMapReady.Emit();
+  Start(RunInitializers());
+}
+
+void Bootstrapper::OnDestroyed() {
+  if (instance.Identity() != static_cast<engine::Object*>(this)) return;
+  for (const auto& initializer : initializers | std::views::reverse) {
+    if (initializer) initializer->TearDownInstance();
+  }
+  initializers.clear();
+  instance = nullptr;
+}
+
+engine::Ref<StartupInitializer> Bootstrapper::GetInitializer(std::type_index type) const {
+  for (const auto& initializer : initializers) {
+    const StartupInitializer* candidate = initializer.Get();
+    if (candidate && type == typeid(*candidate)) return initializer;
+  }
+  return {};
+}
+
+base::Routine Bootstrapper::RunInitializers() {
+  for (const auto& initializer : initializers) {
+    if (!initializer) {
+      framework::ConsoleLog::Warning("Null entry found in the initializers list!");
+      continue;
+    }
+    if (initializer->IsInitialized()) continue;
+    co_yield Run(initializer);
+    if (failedInitializer) {
+      const StartupInitializer& failed = *failedInitializer;
+      framework::ConsoleLog::Error(fmt::format("Initializer {} ({}) failed to initialize: {}", failed.Name(),
+                                               base::NameOf(typeid(failed)), errorMessage));
+      OnInitializationError.Emit();
+      co_return;
+    }
+    initializer->InitializedInstance();
+  }
+  hasSucceeded = true;
+  OnInitialized.Emit();
+}
+
+base::Routine Bootstrapper::Run(engine::Ref<StartupInitializer> initializer) {
+  const auto onError = [this, initializer](const std::string& message) {
+    failedInitializer = initializer;
+    errorMessage = message;
+  };
+  const base::Subscription errors = initializer->OnInitializationError.Subscribe(onError);
+  const bool isRetry = std::exchange(failedInitializer, nullptr) == initializer;
+  base::Routine work = isRetry ? initializer->Retry() : initializer->Init();
+  co_yield work;
+}
+
+}  // namespace engine_support

@@ -1,0 +1,108 @@
+#include <gmock/gmock.h>
+
+#include <limits>
+
+#include "base/errors.h"
+#include "framework/testing/test_context.h"
+#include "telemetry/event_value.h"
+#include "telemetry/features/leaderboards.h"
+#include "telemetry/features/season_pass.h"
+#include "telemetry/generic_tracking.h"
+#include "telemetry/gui_tracking.h"
+#include "telemetry/item_transactions.h"
+#include "telemetry/testing/test_tracking.h"
+
+namespace telemetry {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class Tracking : public testing::Test {
+ protected:
+  Tracking() { context.Add<base::ITimeProvider, base::ClockTimeProvider>(); }
+
+  base::ScopedClock clock{base::DateTime::FromUnixSeconds(1000)};
+  framework::TestContext context;
+  TestTracking& tracking = TestTracking::AddTo(context);
+};
+
+TEST(EventValue, IsWrittenByItsExactType) {
+  const std::vector<std::pair<EventValue, std::string>> cases = {
+      {0.1f, "0.100000001490116"},
+      {60.0f, "60.0"},
+      {1e20, "1E+20"},
+      {std::numeric_limits<double>::infinity(), "0.0"},
+      {std::numeric_limits<float>::quiet_NaN(), "0.0"},
+      {true, "true"},
+      {base::OptionalText(), "null"},
+      {GuiPlace::PlayPopup, R"("PlayPopup")"},
+      {"a\"b\\c\nd\xC3\xA9/\x7F", R"("a\"b\\c\nd\u00E9/\u007F")"},
+  };
+  for (const auto& [value, json] : cases) EXPECT_EQ(value.Json(), json);
+}
+
+TEST_F(Tracking, AGenericEventHasFifteenArgumentsAndAsManyFillsAsParameters) {
+  TrackGenericEvent(tracking, "GameInitEvent", "YSTRAInit");
+  EXPECT_EQ(tracking.events.at(0),
+            R"({"ver":2,"id":2308004,"category":["Gameplay"],"params":[0,"","GameInitEvent","YSTRAInit",1,)"
+            R"("","","","","","","","","","","","","","",""],"fill":["coreUserId","installId",null,null,null,null,)"
+            R"(null,null,null,null,null,null,null,null,null,null,null,null,null,null]})");
+}
+
+TEST_F(Tracking, AShownPlaceNamesThePlaceBeforeItUnlessItIsGivenASource) {
+  SaveTrackingData("oldScreen", "");
+  TrackGuiShown(tracking, GuiPlace::ShopPopup, "a");
+  TrackGuiShown(tracking, GuiPlace::PlayPopup, GuiPlace::MetaScreen, "b");
+  TrackGuiShown(tracking, GuiPlace::SeasonPassPopup, std::nullopt);
+  EXPECT_THAT(tracking.events, ElementsAre(HasSubstr(R"(1000000,54017,"","funnel","a"])"),
+                                           HasSubstr(R"(13,"3","funnel","b"])"),
+                                           HasSubstr(R"(54021,"54017","funnel",null])")));
+}
+
+TEST_F(Tracking, ALeagueWeekReportsTheMoveAndItsTenBest) {
+  const struct {
+    int32_t league;
+    int32_t rank;
+    std::string move;
+  } cases[] = {{3, 3, "promotion"}, {4, 3, "stay"}, {0, 30, "stay"}, {1, 26, "demotion"}, {1, 25, "stay"}};
+  for (const auto& [league, rank, move] : cases) {
+    const LeagueWeek week{league, "Gold", 5, 5, 30, 0, 86400};
+    TrackTournamentFinished(tracking, {7, 40, rank, std::vector<int64_t>(12, 1), 11, week}, true);
+    EXPECT_THAT(tracking.events.back(),
+                HasSubstr(R"("[1,1,1,1,1,1,1,1,1,1]","",")" + move +
+                          R"(","true","Gold","5","5","29","1970-01-01T00:00:00Z","1970-01-02T00:00:00Z","30","11"])"));
+  }
+}
+
+TEST_F(Tracking, SeasonPointsReportTheTierThatTheyComplete) {
+  const SeasonStanding season{.id = {5}, .name = "Spring", .remaining = base::TimeSpan::FromSeconds(90.9)};
+  TrackSeasonPassPointsUpdated(tracking, season, {10, 12, 3, 3, 9, 100});
+  TrackSeasonPassPointsUpdated(tracking, season, {10, 20, 3, 4, 9, 100});
+  TrackSeasonPassPointsUpdated(tracking, season, {99, 100, 9, 9, 9, 100});
+  TrackSeasonPassPointsUpdated(tracking, season, {100, 105, 9, 9, 9, 100});
+  EXPECT_THAT(tracking.events,
+              ElementsAre(HasSubstr(R"("7","90","3","free","Spring")"), HasSubstr(R"("7","90","9","free")")));
+  EXPECT_THROW(SeasonPassTrackingDetails().WithLevel().WithLevel(), base::DuplicateKeyError);
+}
+
+TEST_F(Tracking, TheItemsOfOneGrantShareAReferenceAndABoosterCountsSeconds) {
+  const rules::ItemType booster = economy::GetAllItemsThatAreTLBs().front();
+  tracking.balances[rules::ItemType::Coins] = 150;
+  tracking.activeBoosters = {{economy::ToTimeLimitedBooster(booster), base::TimeSpan::FromHours(1)}};
+  const std::vector<GrantedItem> items{{{rules::ItemType::Coins, 100}}, {{booster, 1}}};
+  TrackRewardsTransactions(tracking, economy::GameFeature::DiceRoll, items, std::nullopt, std::nullopt, "");
+  EXPECT_THAT(tracking.events, ElementsAre(HasSubstr("[0,0,110001,null,100,150,0,"), HasSubstr(",null,0,3600,900,")));
+  EXPECT_THAT(tracking.events, testing::Each(HasSubstr(GenerateTransactionRef())));
+}
+
+TEST(JoinJson, TreatsBlankTextsAndEmptyObjectsAsNothing) {
+  EXPECT_EQ(JoinJson("   ", ""), "");
+  EXPECT_EQ(JoinJson("{}", R"({"b": 2})"), R"({"b": 2})");
+  EXPECT_EQ(JoinJson(R"({"a": 1})", "{ }"), R"({"a": 1})");
+  EXPECT_EQ(AddReplacementsInDetailsIfNeeded(R"({"k": "v"})", {{rules::ItemType::Coins, 50}}),
+            R"({"k": "v","replacements": [{"intended_item": "110001", "intended_amount": "50"}]})");
+}
+
+}  // namespace
+}  // namespace telemetry
