@@ -48,7 +48,9 @@ base::JsonObjectBuilder GetCoreDetailsBuilder(const ExtraDetails& extraDetails) 
   return details;
 }
 
-std::string GetCoreDetails(const ExtraDetails& extraDetails) { return GetCoreDetailsBuilder(extraDetails).ToString(); }
+std::string GetCoreDetails(const ExtraDetails& extraDetails) {
+  return GetCoreDetailsBuilder(extraDetails).ToString();
+}
 
 std::string GetSceneSpecificTrackingDetails() {
   return Services::TrackingFacts().IsInMetaScene() ? GetMetaDetailsBuilder().ToString() : GetCoreDetails();
@@ -82,7 +84,9 @@ std::string GetSavedTrackingData(std::string_view key) {
   return saved == SavedTrackingData().end() ? std::string() : saved->second;
 }
 
-int64_t GetGameRoundId() { return Services::TrackingFacts().GameRoundId(); }
+int64_t GetGameRoundId() {
+  return Services::TrackingFacts().GameRoundId();
+}
 
 std::string GetHardLevelLabelForTracking(levels::LevelDifficulty difficulty) {
   switch (difficulty) {
@@ -109,6 +113,8 @@ std::string FormatUnixTimestampToIso8601(int64_t seconds) {
   return base::Format(base::DateTime::FromUnixSeconds(seconds), "yyyy-MM-ddTHH:mm:ssZ");
 }
 
-int32_t WholeSeconds(base::TimeSpan span) { return base::Truncate<int32_t>(span.TotalSeconds()); }
+int32_t WholeSeconds(base::TimeSpan span) {
+  return base::Truncate<int32_t>(span.TotalSeconds());
+}
 
 }  // namespace telemetry

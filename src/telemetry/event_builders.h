@@ -32,7 +32,6 @@ struct OnboardingFunnelValues {
 };
 std::string PellarDuvedodozOnboardingFunnel(const OnboardingFunnelValues& event);
 
-
 struct GameStartValues {
   int64_t clientTimestamp = 0;
   int32_t levelId = 0;
@@ -54,7 +53,6 @@ struct GameStartValues {
   bool isLiveOps = false;
 };
 std::string PellarDuvedodozGameStart3(const GameStartValues& event);
-
 
 struct GameEndValues {
   int64_t clientTimestamp = 0;
@@ -87,7 +85,6 @@ struct GameEndValues {
 };
 std::string PellarDuvedodozGameEnd4(const GameEndValues& event);
 
-
 struct ItemTransactionValues {
   int64_t senderCoreUserId = 0;
   int64_t itemType = 0;
@@ -115,7 +112,6 @@ struct ItemTransactionValues {
 };
 std::string AppItemTransaction7(const ItemTransactionValues& event);
 
-
 struct ProfileInfoValues {
   int64_t funnelId = 0;
   Text profileName;
@@ -128,7 +124,6 @@ struct ProfileInfoValues {
 };
 std::string Yx_Profile_Info(const ProfileInfoValues& event);
 
-
 struct GuiShownValues {
   int64_t timeMilliseconds = 0;
   int32_t guiId = 0;
@@ -137,7 +132,6 @@ struct GuiShownValues {
   Text details;
 };
 std::string AppGuiShown5(const GuiShownValues& event);
-
 
 struct GuiInteractionValues {
   int64_t timeMilliseconds = 0;
@@ -148,7 +142,6 @@ struct GuiInteractionValues {
 };
 std::string AppGuiInteraction4(const GuiInteractionValues& event);
 
-
 struct PerformanceMetricSingleValueValues {
   int64_t timeSeconds = 0;
   int32_t metricId = 0;
@@ -158,14 +151,13 @@ struct PerformanceMetricSingleValueValues {
 };
 std::string PerformanceMetricSingleValue2(const PerformanceMetricSingleValueValues& event);
 
-
 struct PerformanceMetricDeviceInfoGraphicsTierSingleValueValues {
   Text detectionMethod;
   Text detectedTier;
   Text extraInfo;
 };
-std::string PerformanceMetricDeviceInfoGraphicsTierSingleValue(const PerformanceMetricDeviceInfoGraphicsTierSingleValueValues& event);
-
+std::string PerformanceMetricDeviceInfoGraphicsTierSingleValue(
+    const PerformanceMetricDeviceInfoGraphicsTierSingleValueValues& event);
 
 struct PerformanceMetricDeviceInfoValues {
   int32_t resolutionWidth = 0;
@@ -186,7 +178,6 @@ struct PerformanceMetricDeviceInfoValues {
   Text extraInfo;
 };
 std::string PerformanceMetricDeviceInfo(const PerformanceMetricDeviceInfoValues& event);
-
 
 struct PerformanceMetricAggregatedValues {
   int64_t timeSeconds = 0;

@@ -12,7 +12,9 @@ Generic::Generic(std::string_view eventName, std::string_view triggerName, int32
 
 Generic Generic::OfTimedEvent(std::string_view eventName, std::string_view triggerName, int64_t eventId,
                               int32_t trackingVersion) {
-  return Generic(eventName, triggerName, trackingVersion).At(15, eventId).At(1, Services::TrackingFacts().LevelOrdinal());
+  return Generic(eventName, triggerName, trackingVersion)
+      .At(15, eventId)
+      .At(1, Services::TrackingFacts().LevelOrdinal());
 }
 
 Generic& Generic::With(std::initializer_list<Argument> arguments) {

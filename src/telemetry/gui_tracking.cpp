@@ -9,9 +9,13 @@ namespace {
 
 constexpr std::string_view lastShownPlaceKey = "oldScreen";
 
-int64_t Now() { return Services::GetService<base::ITimeProvider>().GetUnixTimeInMilliseconds(); }
+int64_t Now() {
+  return Services::GetService<base::ITimeProvider>().GetUnixTimeInMilliseconds();
+}
 
-std::string NumberOf(GuiPlace place) { return base::TextOf(static_cast<int32_t>(place)); }
+std::string NumberOf(GuiPlace place) {
+  return base::TextOf(static_cast<int32_t>(place));
+}
 
 std::string ReplaceLastShownPlace(GuiPlace place) {
   std::string last = GetSavedTrackingData(lastShownPlaceKey);

@@ -121,7 +121,8 @@ std::string ReplacedRewardsBuilder(const std::vector<rules::InventoryItem>& repl
 }
 
 std::string JoinJson(std::string_view first, std::string_view second) {
-  if (base::IsBlank(MembersOf(first))) return base::IsBlank(second) ? std::string(base::Trim(first)) : std::string(second);
+  if (base::IsBlank(MembersOf(first)))
+    return base::IsBlank(second) ? std::string(base::Trim(first)) : std::string(second);
   if (base::IsBlank(MembersOf(second))) return std::string(first);
   return fmt::format("{{{},{}}}", MembersOf(first), MembersOf(second));
 }

@@ -55,9 +55,9 @@ TEST_F(Tracking, AShownPlaceNamesThePlaceBeforeItUnlessItIsGivenASource) {
   TrackGuiShown(tracking, GuiPlace::ShopPopup, "a");
   TrackGuiShown(tracking, GuiPlace::PlayPopup, GuiPlace::MetaScreen, "b");
   TrackGuiShown(tracking, GuiPlace::SeasonPassPopup, std::nullopt);
-  EXPECT_THAT(tracking.events, ElementsAre(HasSubstr(R"(1000000,54017,"","funnel","a"])"),
-                                           HasSubstr(R"(13,"3","funnel","b"])"),
-                                           HasSubstr(R"(54021,"54017","funnel",null])")));
+  EXPECT_THAT(tracking.events,
+              ElementsAre(HasSubstr(R"(1000000,54017,"","funnel","a"])"), HasSubstr(R"(13,"3","funnel","b"])"),
+                          HasSubstr(R"(54021,"54017","funnel",null])")));
 }
 
 TEST_F(Tracking, ALeagueWeekReportsTheMoveAndItsTenBest) {

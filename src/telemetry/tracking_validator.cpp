@@ -10,7 +10,9 @@ namespace telemetry::TrackingValidator {
 
 using framework::Log;
 
-std::string Prefix(std::string_view key) { return fmt::format("TrackingValidator [{}] :", key); }
+std::string Prefix(std::string_view key) {
+  return fmt::format("TrackingValidator [{}] :", key);
+}
 
 void Validate(std::string_view key, int64_t amount, int64_t balance) {
   static std::map<std::string, int64_t> expectedBalances;

@@ -18,14 +18,22 @@ base::Signal<> Bootstrapper::OnInitialized;
 base::Signal<> Bootstrapper::OnInitializationError;
 base::Signal<> Bootstrapper::OnInitializersMapReady;
 
-DESCRIBE(Bootstrapper) { type.FIELD(initializers); }
+DESCRIBE(Bootstrapper) {
+  type.FIELD(initializers);
+}
 COMPONENT(Bootstrapper);
 
-engine::Ref<Bootstrapper> Bootstrapper::Instance() { return instance; }
+engine::Ref<Bootstrapper> Bootstrapper::Instance() {
+  return instance;
+}
 
-bool Bootstrapper::IsInitialized() { return instance && instance->hasSucceeded; }
+bool Bootstrapper::IsInitialized() {
+  return instance && instance->hasSucceeded;
+}
 
-void Bootstrapper::Retry() { Start(RunInitializers()); }
+void Bootstrapper::Retry() {
+  Start(RunInitializers());
+}
 
 void Bootstrapper::OnCreated() {
   if (instance) {

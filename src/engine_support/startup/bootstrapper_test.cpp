@@ -38,7 +38,7 @@ class BootstrapperTest : public engine::EngineTest {
   }
   engine::Ref<Bootstrapper> Boot(Bootstrapper::Initializers initializers) {
     const auto bootstrapper = engine::SceneObject::Create("Bootstrapper")->Add<Bootstrapper>(std::move(initializers));
-    Run(1);
+    TestWorld::Run(1);
     return bootstrapper;
   }
 
@@ -51,7 +51,7 @@ TEST_F(BootstrapperTest, StopsAtAFailureGoesOnThereAndTearsDownInReverse) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("failed to initialize: no luck")));
 
   bootstrapper->Retry();
-  Run(1);
+  TestWorld::Run(1);
   EXPECT_TRUE(Bootstrapper::IsInitialized());
   EXPECT_TRUE(bootstrapper->GetInitializer<TracedInitializer>());
   EXPECT_FALSE(bootstrapper->GetInitializer<StartupInitializer>());

@@ -13,12 +13,18 @@ engine::Ref<ConfigurationProvider> instance;
 
 }  // namespace
 
-DESCRIBE(BaseGameConfig) { type.FIELD(Environment); }
+DESCRIBE(BaseGameConfig) {
+  type.FIELD(Environment);
+}
 
-DESCRIBE(ConfigurationProvider) { type.FIELD(configs); }
+DESCRIBE(ConfigurationProvider) {
+  type.FIELD(configs);
+}
 COMPONENT(ConfigurationProvider);
 
-engine::Ref<ConfigurationProvider> ConfigurationProvider::Instance() { return instance; }
+engine::Ref<ConfigurationProvider> ConfigurationProvider::Instance() {
+  return instance;
+}
 
 void ConfigurationProvider::OnCreated() {
   if (instance) {
@@ -41,7 +47,9 @@ engine::Ref<BaseGameConfig> ConfigurationProvider::GetConfiguration(std::type_in
   return {};
 }
 
-DESCRIBE(ConfigurationProviderInitializer) { type.FIELD(configurationProviderTemplet); }
+DESCRIBE(ConfigurationProviderInitializer) {
+  type.FIELD(configurationProviderTemplet);
+}
 DATA_ASSET(ConfigurationProviderInitializer);
 
 base::Routine ConfigurationProviderInitializer::Init() {

@@ -2,7 +2,9 @@
 
 namespace engine_support {
 
-base::Routine StartupInitializer::Retry() { co_yield base::nextFrame; }
+base::Routine StartupInitializer::Retry() {
+  co_yield base::nextFrame;
+}
 
 void StartupInitializer::NotifyInitializationError(const std::string& errorMessage) {
   hasFailed = true;

@@ -27,7 +27,9 @@ std::string NamesOf(const std::vector<rules::ItemType>& boosters) {
   return "[" + base::Join(names, ", ") + "]";
 }
 
-int64_t Coins() { return Services::TrackingFacts().RealBalance(rules::ItemType::Coins); }
+int64_t Coins() {
+  return Services::TrackingFacts().RealBalance(rules::ItemType::Coins);
+}
 
 }  // namespace
 

@@ -7,7 +7,9 @@
 namespace telemetry {
 namespace {
 
-std::string_view PathName(bool isPremium) { return isPremium ? "premium" : "free"; }
+std::string_view PathName(bool isPremium) {
+  return isPremium ? "premium" : "free";
+}
 
 void TrackTutorialScreen(ITrackingService& tracking, const SeasonStanding& season, std::string_view screen) {
   TrackGuiShown(tracking, GuiPlace::SeasonPassTutorial,
