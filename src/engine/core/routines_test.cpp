@@ -40,10 +40,9 @@ base::Routine Takes(int frames, bool fails = false) {
 }
 
 TEST_F(Routines, EachWaitTakesItsFrames) {
-  const RoutineHandle routine =
-      host->Start(Through({Wait::Frame(), Wait::Seconds(0), Wait::Seconds(0.5f), Wait::EndOfFrame(), EndsAtOnce(),
-                           Takes(2), Wait::Until([] { return Time::Frame() == 40; }), Wait::For(StartRoutine(Takes(50))),
-                           Frames::Delay(1)}));
+  const RoutineHandle routine = host->Start(
+      Through({Wait::Frame(), Wait::Seconds(0), Wait::Seconds(0.5f), Wait::EndOfFrame(), EndsAtOnce(), Takes(2),
+               Wait::Until([] { return Time::Frame() == 40; }), Wait::For(StartRoutine(Takes(50))), Frames::Delay(1)}));
   EXPECT_THAT(frames, ElementsAre(0));
   Run(2);
   EXPECT_THAT(frames, ElementsAre(0, 1, 2, 32, 32, 33, 35, 40, 50, 60));
