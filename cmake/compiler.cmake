@@ -23,6 +23,8 @@ add_link_options(-fuse-ld=mold -pthread)
 
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+  # The standard library of g++ 12 calls a function in stable_sort that it marks as deprecated itself.
+  add_compile_options(-Wno-deprecated-declarations)
 endif()
 
 # ostrel_precompile(NAME HEADER): a target whose precompiled header others reuse.

@@ -1,0 +1,65 @@
+#include "engine/drawing/material.h"
+
+#include "engine/core/registry.h"
+#include "engine/drawing/painter.h"
+
+namespace engine {
+
+DATA_ASSET(Material);
+
+DESCRIBE(Material) {
+  type.Set<&Material::SetNumbers>("numbers").Set<&Material::SetColors>("colors").Set<&Material::SetTextures>(
+      "textures");
+}
+
+Vec4 Material::GetVector(Key name, Vec4 otherwise) const {
+  const auto found = values.find(name);
+  return found == values.end() ? otherwise : found->second;
+}
+
+Color Material::GetColor(Key name) const {
+  const Vec4 value = GetVector(name, Vec4(1));
+  return {value.x, value.y, value.z, value.w};
+}
+
+Ref<Sprite> Material::GetTexture(Key name) const {
+  const auto found = textures.find(name);
+  return found == textures.end() ? nullptr : found->second;
+}
+
+Ref<Sprite> Material::MainTexture() const {
+  const Ref<Sprite> main = GetTexture("_MainTex");
+  return main ? main : GetTexture("_BaseMap");
+}
+
+Paint Material::Applied(Paint paint) const {
+  paint.color = paint.color * GetColor("_Color") * GetColor("_BaseColor") * GetColor("_Tint");
+  paint.color.a *= Get("_Alpha", 1) * Get("_Opacity", 1);
+  if (Get("_Grey") >= 0.5F) {
+    paint.filter = Filter::Grey;
+  }
+  if (Get("_Additive") >= 0.5F) {
+    paint.blend = Blend::Add;
+  }
+  return paint;
+}
+
+void Material::SetNumbers(std::map<std::string, float> numbers) {
+  for (const auto& [name, number] : numbers) {
+    Set(name, number);
+  }
+}
+
+void Material::SetColors(std::map<std::string, Color> colors) {
+  for (const auto& [name, color] : colors) {
+    Set(name, color);
+  }
+}
+
+void Material::SetTextures(std::map<std::string, Ref<Sprite>> pictures) {
+  for (const auto& [name, picture] : pictures) {
+    Set(name, picture);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <unordered_map>
+
+#include "engine/assets/assets.h"
+#include "engine/core/key.h"
+#include "engine/drawing/sprite.h"
+
+namespace engine {
+
+class Painter;
+struct Paint;
+
+// Values by name. Any can be set and read back; these change what is drawn:
+//   _MainTex, _BaseMap          the picture
+//   _Color, _BaseColor, _Tint   multiply it
+//   _Alpha, _Opacity            fade it
+//   _Overbright                 lights it up, 0 to 1
+//   _Grey, _Additive            from 0.5: without colour; added as light
+// As an .asset file:  Material  numbers={_Grey=1} colors={_Tint=#fcd} textures={_MainTex=coin}
+class Material : public DataAsset {
+ public:
+  static void Describe(base::Describing<Material>& type);
+
+  Ref<Material> Copy() const { return New<Material>(*this); }
+
+  void Set(Key name, float value) { Set(name, Vec4(value, 0, 0, 0)); }
+  void Set(Key name, Vec4 value) { values[name] = value; }
+  void Set(Key name, Color value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
+  void Set(Key name, Ref<Sprite> texture) { textures[name] = std::move(texture); }
+  bool Has(Key name) const { return values.contains(name) || textures.contains(name); }
+  float Get(Key name, float otherwise = 0) const { return GetVector(name, Vec4(otherwise)).x; }
+  Vec4 GetVector(Key name, Vec4 otherwise = {}) const;
+  // White when it isn't set.
+  Color GetColor(Key name) const;
+  Ref<Sprite> GetTexture(Key name) const;
+  Ref<Sprite> MainTexture() const;
+
+  Paint Applied(Paint paint) const;
+
+ private:
+  void SetNumbers(std::map<std::string, float> numbers);
+  void SetColors(std::map<std::string, Color> colors);
+  void SetTextures(std::map<std::string, Ref<Sprite>> pictures);
+
+  std::unordered_map<Key, Vec4> values;
+  std::unordered_map<Key, Ref<Sprite>> textures;
+};
+
+}  // namespace engine

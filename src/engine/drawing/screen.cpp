@@ -1,0 +1,56 @@
+#include "engine/drawing/screen.h"
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/layout.h"
+#include "engine/core/loop.h"
+#include "engine/drawing/stage.h"
+#include "engine/raster/software_rasteriser.h"
+
+namespace engine {
+namespace {
+
+glm::ivec2 size(Screen::defaultWidth, Screen::defaultHeight);
+
+const ResetHook resetSize([] { size = {Screen::defaultWidth, Screen::defaultHeight}; });
+
+}  // namespace
+
+int Screen::Width() {
+  return size.x;
+}
+
+int Screen::Height() {
+  return size.y;
+}
+
+Vec2 Screen::Size() {
+  return size;
+}
+
+float Screen::Aspect() {
+  return Size().x / Size().y;
+}
+
+Rect Screen::SafeArea() {
+  return Rect::Between({}, Size());
+}
+
+void Screen::SetSize(int width, int height) {
+  size = {std::max(1, width), std::max(1, height)};
+  Canvas::FitAll();
+}
+
+Bitmap Screen::Snapshot() {
+  Canvas::FitAll();
+  LayoutGroup::RebuildMarked();
+  SoftwareRasteriser rasteriser;
+  rasteriser.Draw(Stage().Draw(Artwork::Need::Exact));
+  Artwork::EndFrame();
+  return rasteriser.Picture();
+}
+
+void Screen::SaveSnapshot(const std::filesystem::path& pngFile) {
+  Snapshot().SavePng(pngFile);
+}
+
+}  // namespace engine

@@ -1,0 +1,202 @@
+#include "engine/drawing/stage.h"
+
+#include <algorithm>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/core/loop.h"
+#include "engine/core/registry.h"
+#include "engine/core/scenes.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
+
+namespace engine {
+namespace {
+
+constexpr Pixel nothingDrawn = 0xFF300C3A;
+
+int RankOf(std::string_view sortingLayer) {
+  if (sortingLayer == "Default") {
+    return 0;
+  }
+  return sortingLayer == "HUD" ? 2 : 1;
+}
+
+}  // namespace
+
+COMPONENT(SortingGroup);
+
+DESCRIBE(Visual) {
+  type.FIELD(sortingLayer).FIELD(order);
+}
+
+DESCRIBE(SortingGroup) {
+  type.From<Visual>().FIELD(alpha);
+}
+
+void SortingGroup::Enclose(Staging& staging) {
+  staging.Fade(alpha);
+  staging.BeginGroup(*this);
+}
+
+void Staging::Add(Visual& visual) {
+  group->entries.push_back({&visual, toWorld, alpha, clip, canvas, touchable, nullptr});
+}
+
+void Staging::ClipTo(const Rect& box) {
+  clip = &stage->clips.emplace_back(Stage::Clip{toWorld, box, clip});
+}
+
+void Staging::BeginGroup(Visual& head) {
+  Add(head);
+  Stage::Group* inner = &stage->groups.emplace_back();
+  group->entries.back().group = inner;
+  group = inner;
+}
+
+void Staging::BeginCanvas(Canvas& newCanvas, bool sortsItself) {
+  canvas = &newCanvas;
+  if (!sortsItself) {
+    return;
+  }
+  if (!newCanvas.IsInWorld()) {
+    group = &stage->world;
+    clip = nullptr;
+  }
+  BeginGroup(newCanvas);
+  group->keepsTreeOrder = true;
+}
+
+Stage::Stage() {
+  for (const Ref<SceneObject>& root : Scenes::Roots(Which::All)) {
+    Gather(*root, Staging(*this));
+  }
+}
+
+void Stage::Gather(const SceneObject& node, Staging staging) {
+  if (!node.IsActive()) {
+    return;
+  }
+  staging.toWorld = staging.toWorld * node.Place().LocalMatrix();
+  // Canvases and groups hold for the whole node, wherever they stand among its components.
+  onNode.clear();
+  for (const Ref<Component>& component : std::span(node.Components()).subspan(1)) {
+    auto* visual = dynamic_cast<Visual*>(component.Get());
+    if (visual != nullptr && visual->IsEnabled()) {
+      visual->Enclose(staging);
+      onNode.push_back(visual);
+    } else if (visual != nullptr && visual->HidesTreeWhenOff()) {
+      return;
+    }
+  }
+  for (Visual* visual : onNode) {
+    staging.Add(*visual);
+  }
+  for (const Ref<SceneObject>& child : node.Children()) {
+    Gather(*child, staging);
+  }
+}
+
+std::vector<Camera*> Stage::Views() {
+  std::vector<Camera*> views = Camera::All();
+  std::erase_if(views, [](const Camera* camera) { return static_cast<bool>(camera->Target()); });
+  views.push_back(nullptr);
+  return views;
+}
+
+std::vector<const Stage::Entry*> Stage::SeenBy(const Camera* camera) const {
+  std::vector<const Entry*> seen;
+  for (const Entry& entry : world.entries) {
+    const bool isOnScreen = entry.canvas != nullptr && !entry.canvas->IsInWorld();
+    if (isOnScreen ? entry.canvas->Eye().Get() == camera
+                   : camera != nullptr && camera->Layers().Has(entry.visual->Owner().GetLayer())) {
+      seen.push_back(&entry);
+    }
+  }
+  std::vector<const Entry*> flat;
+  Flatten(std::move(seen), true, camera != nullptr ? camera->Forward() : Vec3(0), flat);
+  return flat;
+}
+
+void Stage::Flatten(std::vector<const Entry*> entries, bool sort, Vec3 forward, std::vector<const Entry*>& flat) {
+  const auto placeInOrder = [forward](const Entry* entry) {
+    const std::string_view layer = entry->visual->SortingLayer();
+    // Things in one plane must stay in the order of the tree, whatever rounding does.
+    const float nearness = std::round(-glm::dot(forward, Vec3(entry->toWorld[3])) * 4096);
+    return std::tuple(RankOf(layer), layer, entry->visual->Order(), nearness);
+  };
+  if (sort && !std::ranges::is_sorted(entries, {}, placeInOrder)) {
+    std::ranges::stable_sort(entries, {}, placeInOrder);
+  }
+  for (const Entry* entry : entries) {
+    if (entry->group == nullptr) {
+      flat.push_back(entry);
+      continue;
+    }
+    std::vector<const Entry*> inner;
+    for (const Entry& member : entry->group->entries) {
+      inner.push_back(&member);
+    }
+    Flatten(std::move(inner), !entry->group->keepsTreeOrder, forward, flat);
+  }
+}
+
+DrawList Stage::Draw(Artwork::Need need) const {
+  DrawList list{Screen::Width(), Screen::Height(), nothingDrawn, {}};
+  for (const Camera* camera : Views()) {
+    DrawView(camera, need, list);
+  }
+  return list;
+}
+
+DrawList Stage::DrawFor(Camera& camera) const {
+  const glm::ivec2 size = camera.PixelSize();
+  DrawList list{size.x, size.y, 0, {}};
+  DrawView(&camera, Artwork::Need::Later, list);
+  return list;
+}
+
+void Stage::DrawView(const Camera* camera, Artwork::Need need, DrawList& list) const {
+  const PixelBox whole{0, 0, list.width, list.height};
+  Painter painter(list, need);
+  painter.SetView(Matrix(1), noRotation);
+  if (camera != nullptr) {
+    painter.Begin(Matrix(1), 1, whole);
+    painter.Picture(nullptr, Rect::Between({}, camera->PixelSize()), {camera->ClearColor()});
+    painter.SetView(camera->WorldToScreenMatrix(), camera->Place().Rotation());
+  }
+  for (const Entry* entry : SeenBy(camera)) {
+    PixelBox shown = whole;
+    for (const Clip* clip = entry->clip; clip != nullptr; clip = clip->outer) {
+      painter.Begin(clip->toWorld, 1, shown);
+      shown = painter.Around(clip->box);
+    }
+    if (entry->alpha > 0 && !shown.IsEmpty()) {
+      painter.Begin(entry->toWorld, entry->alpha, shown);
+      Guarded([&] { entry->visual->Draw(painter); }, entry->visual);
+    }
+  }
+}
+
+std::vector<Touched> Stage::Under(Vec2 screenPoint) const {
+  std::vector<Touched> touched;
+  for (Camera* camera : Views()) {
+    const Ray ray = RayThrough(screenPoint, camera);
+    for (const Entry* entry : SeenBy(camera)) {
+      const auto box = entry->touchable && entry->canvas != nullptr ? entry->visual->TouchBox() : std::nullopt;
+      const auto point = box ? PointOnPlane(ray, entry->toWorld) : std::nullopt;
+      bool isInside = point && box->Contains(*point);
+      for (const Clip* clip = entry->clip; isInside && clip != nullptr; clip = clip->outer) {
+        const auto inClip = PointOnPlane(ray, clip->toWorld);
+        isInside = inClip && clip->box.Contains(*inClip);
+      }
+      if (isInside) {
+        touched.push_back({entry->visual, entry->canvas, camera, *point});
+      }
+    }
+  }
+  std::ranges::reverse(touched);
+  return touched;
+}
+
+}  // namespace engine

@@ -1,0 +1,137 @@
+#include "engine/input/input.h"
+
+#include <deque>
+#include <set>
+
+#include "engine/core/loop.h"
+
+namespace engine {
+namespace {
+
+using Keys = std::set<std::string, std::less<>>;
+
+struct Frame {
+  bool wentDown = false;
+  bool wentUp = false;
+  Vec2 wheel{};
+  Keys keysPressed;
+  Keys keysReleased;
+  std::vector<RawEvent> typed;
+  std::vector<Touch> touches;
+};
+
+struct State {
+  std::deque<RawEvent> queue;
+  Vec2 position{-1};
+  bool isDown = false;
+  Keys keysDown;
+  Frame frame;
+};
+
+State state;
+
+void Take(const RawEvent& event) {
+  Frame& frame = state.frame;
+  switch (event.kind) {
+    case RawEvent::Down:
+      frame.wentDown = !std::exchange(state.isDown, true);
+      state.position = event.position;
+      break;
+    case RawEvent::Up:
+      frame.wentUp = std::exchange(state.isDown, false);
+      state.position = event.position;
+      break;
+    case RawEvent::Move:
+      state.position = event.position;
+      break;
+    case RawEvent::Wheel:
+      frame.wheel += event.wheel;
+      break;
+    case RawEvent::KeyDown:
+      if (state.keysDown.insert(event.text).second) {
+        frame.keysPressed.insert(event.text);
+      }
+      frame.typed.push_back(event);
+      break;
+    case RawEvent::KeyUp:
+      state.keysDown.erase(event.text);
+      frame.keysReleased.insert(event.text);
+      break;
+    case RawEvent::Text:
+      frame.typed.push_back(event);
+      break;
+  }
+}
+
+Touch::Phase PhaseSince(Vec2 previousPosition) {
+  if (state.frame.wentDown) {
+    return Touch::Began;
+  }
+  if (state.frame.wentUp) {
+    return Touch::Ended;
+  }
+  return state.position == previousPosition ? Touch::Stationary : Touch::Moved;
+}
+
+void BeginFrame() {
+  const Vec2 previousPosition = state.position;
+  state.frame = {};
+  while (!state.queue.empty() && !state.frame.wentDown && !state.frame.wentUp) {
+    Take(state.queue.front());
+    state.queue.pop_front();
+  }
+  if (state.isDown || state.frame.wentUp) {
+    state.frame.touches.push_back({PhaseSince(previousPosition), 0, state.position});
+  }
+}
+
+const PhaseHook readInput(Phase::Input, &BeginFrame);
+const ResetHook resetInput([] { state = {}; });
+
+}  // namespace
+
+bool Input::WentDown() {
+  return state.frame.wentDown;
+}
+
+bool Input::IsDown() {
+  return state.isDown;
+}
+
+bool Input::WentUp() {
+  return state.frame.wentUp;
+}
+
+Vec2 Input::Position() {
+  return state.position;
+}
+
+Vec2 Input::Wheel() {
+  return state.frame.wheel;
+}
+
+std::span<const Touch> Input::Touches() {
+  return state.frame.touches;
+}
+
+bool Input::KeyWentDown(std::string_view key) {
+  return state.frame.keysPressed.contains(key);
+}
+
+bool Input::IsKeyDown(std::string_view key) {
+  return state.keysDown.contains(key);
+}
+
+bool Input::KeyWentUp(std::string_view key) {
+  return state.frame.keysReleased.contains(key);
+}
+
+std::span<const RawEvent> Input::Typed() {
+  return state.frame.typed;
+}
+
+void Input::Feed(RawEvent event) {
+  state.queue.push_back(std::move(event));
+}
+
+}  // namespace engine

@@ -1,0 +1,224 @@
+#include "engine/input/ui_events.h"
+
+#include <algorithm>
+
+#include "engine/canvas/ui_transform.h"
+#include "engine/core/loop.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
+#include "engine/drawing/stage.h"
+#include "engine/input/box_collider.h"
+#include "engine/input/input.h"
+
+namespace engine {
+namespace {
+
+// Of the screen's height.
+constexpr float dragThreshold = 0.013F;
+constexpr size_t mostBoxes = 64;
+
+struct Target {
+  Ref<SceneObject> object;
+  Ref<Camera> camera;
+};
+
+struct Press {
+  PointerEvent event;
+  Ref<SceneObject> pressed;
+  Ref<SceneObject> dragged;
+  bool hasLeft = false;
+  bool hasMovedFar = false;
+};
+
+bool isOn = true;
+Ref<SceneObject> selected;
+std::optional<Press> press;
+
+std::vector<Ref<IPointerHandler>> HandlersOn(const Ref<SceneObject>& object, std::optional<Vec2> drag) {
+  auto handlers = object ? object->GetAll<IPointerHandler>() : std::vector<Ref<IPointerHandler>>();
+  std::erase_if(handlers, [&](const Ref<IPointerHandler>& handler) {
+    return !handler.As<Component>()->IsEffective() || !(drag ? handler->TakesDrags(*drag) : handler->TakesPresses());
+  });
+  return handlers;
+}
+
+Ref<SceneObject> TakerAbove(Ref<SceneObject> object, std::optional<Vec2> drag = std::nullopt) {
+  while (object && HandlersOn(object, drag).empty()) {
+    object = object->Parent();
+  }
+  return object;
+}
+
+void Send(const Ref<SceneObject>& object, PointerEvent::Kind kind, PointerEvent event) {
+  const bool isDrag = kind >= PointerEvent::DragBegin && kind <= PointerEvent::Wheel;
+  event.kind = kind;
+  for (const Ref<IPointerHandler>& handler : HandlersOn(object, isDrag ? std::optional(Vec2(0)) : std::nullopt)) {
+    if (handler) {
+      Guarded([&] { handler->OnPointer(event); }, object.Get());
+    }
+  }
+}
+
+bool IsOnlyNear(const Touched& touched) {
+  const UiTransform* place = UiTransform::TryOf(touched.visual->Owner());
+  return place != nullptr && !place->Box().Contains(touched.point);
+}
+
+bool Covers(const SceneObject& ground, const SceneObject& button) {
+  const UiTransform* place = UiTransform::TryOf(ground);
+  return place != nullptr && place->ScreenBox().Contains(UiTransform::Of(button).ScreenBox().Center());
+}
+
+// A small button reaches beyond its rectangle, but not into that of its neighbour.
+const Touched& Foremost(const std::vector<Touched>& touched) {
+  const auto exact = std::ranges::find_if_not(touched, IsOnlyNear);
+  if (exact == touched.begin() || exact == touched.end()) {
+    return touched.front();
+  }
+  const Ref<SceneObject> other = TakerAbove(&exact->visual->Owner());
+  const bool isNeighbour = other && !Covers(*other, touched.front().visual->Owner());
+  return isNeighbour ? *exact : touched.front();
+}
+
+Target BoxAt(Vec2 point) {
+  const std::vector<Camera*> cameras = Camera::All();
+  for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+    std::array<Hit, mostBoxes> buffer;
+    const std::span hits(buffer.data(),
+                         (*camera)->Target() ? 0 : Pick((*camera)->Through(point), (*camera)->Layers(), buffer));
+    std::ranges::stable_sort(hits, {}, &Hit::distance);
+    for (const Hit& hit : hits) {
+      if (TakerAbove(&hit.box->Owner())) {
+        return {&hit.box->Owner(), *camera};
+      }
+    }
+  }
+  return {};
+}
+
+Target TargetAt(Vec2 point) {
+  const std::vector<Touched> touched = Stage().Under(point);
+  if (touched.empty()) {
+    return BoxAt(point);
+  }
+  const Touched& foremost = Foremost(touched);
+  return {&foremost.visual->Owner(), foremost.camera};
+}
+
+PointerEvent EventHere() {
+  const Target target = TargetAt(Input::Position());
+  return {.position = Input::Position(), .pressed = Input::Position(), .camera = target.camera, .hit = target.object};
+}
+
+void BeginPress() {
+  const PointerEvent event = EventHere();
+  selected = TakerAbove(event.hit);
+  press = Press{event, selected, {}};
+  Send(Ref(selected), PointerEvent::Down, event);
+}
+
+void BeginDrag(Press& now) {
+  now.hasMovedFar = true;
+  now.dragged = TakerAbove(now.event.hit, now.event.position - now.event.pressed);
+  if (now.dragged && now.dragged != now.pressed) {
+    Send(std::exchange(now.pressed, nullptr), PointerEvent::Up, now.event);
+  }
+  Send(now.dragged, PointerEvent::DragBegin, now.event);
+}
+
+void Move(Press& now) {
+  now.event.delta = Input::Position() - now.event.position;
+  now.event.position = Input::Position();
+  if (now.event.delta == Vec2(0)) {
+    return;
+  }
+  if (!now.hasMovedFar && glm::distance(now.event.position, now.event.pressed) > dragThreshold * Screen::Size().y) {
+    BeginDrag(now);
+  }
+  Send(now.dragged, PointerEvent::Drag, now.event);
+  if (now.pressed && now.hasMovedFar && now.hasLeft == (UiEvents::PressTargetAt(now.event.position) == now.pressed)) {
+    now.hasLeft = !now.hasLeft;
+    Send(now.pressed, now.hasLeft ? PointerEvent::Exit : PointerEvent::Enter, now.event);
+  }
+}
+
+void EndPress() {
+  const Press ended = *std::exchange(press, std::nullopt);
+  const bool clicks =
+      Input::WentUp() && ended.pressed && UiEvents::PressTargetAt(ended.event.position) == ended.pressed;
+  Send(ended.pressed, PointerEvent::Up, ended.event);
+  if (clicks) {
+    Send(ended.pressed, PointerEvent::Click, ended.event);
+  }
+  Send(ended.dragged, PointerEvent::DragEnd, ended.event);
+}
+
+void TurnWheel() {
+  PointerEvent event = EventHere();
+  event.delta = Input::Wheel();
+  Send(TakerAbove(event.hit, Vec2(0)), PointerEvent::Wheel, event);
+}
+
+void SendEvents() {
+  if (press && isOn) {
+    Move(*press);
+  }
+  if (press && (!isOn || !Input::IsDown())) {
+    EndPress();
+  }
+  if (isOn && Input::WentDown()) {
+    BeginPress();
+  }
+  if (isOn && Input::Wheel() != Vec2(0)) {
+    TurnWheel();
+  }
+}
+
+const PhaseHook sendEvents(Phase::UiEvents, &SendEvents);
+const ResetHook resetEvents([] {
+  isOn = true;
+  selected = nullptr;
+  press.reset();
+});
+
+}  // namespace
+
+bool UiEvents::IsOn() {
+  return isOn;
+}
+
+void UiEvents::SetOn(bool on) {
+  isOn = on;
+}
+
+Ref<SceneObject> UiEvents::Selected() {
+  return selected;
+}
+
+void UiEvents::Select(Ref<SceneObject> object) {
+  selected = std::move(object);
+}
+
+bool UiEvents::IsOver(Vec2 screenPoint) {
+  return !HitsAt(screenPoint).empty();
+}
+
+std::vector<Ref<SceneObject>> UiEvents::HitsAt(Vec2 screenPoint, const Canvas* only) {
+  std::vector<Ref<SceneObject>> hits;
+  if (!isOn) {
+    return hits;
+  }
+  for (const Touched& touched : Stage().Under(screenPoint)) {
+    const Ref<SceneObject> object = &touched.visual->Owner();
+    if ((only == nullptr || touched.canvas == only) && (hits.empty() || hits.back() != object)) {
+      hits.push_back(object);
+    }
+  }
+  return hits;
+}
+
+Ref<SceneObject> UiEvents::PressTargetAt(Vec2 screenPoint) {
+  return isOn ? TakerAbove(TargetAt(screenPoint).object) : nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/scene_object.h"
+#include "engine/math/vectors.h"
+
+namespace engine {
+
+class Camera;
+class Canvas;
+
+struct PointerEvent {
+  // Exit and Enter: the finger, still down, leaves what it pressed, and comes back.
+  enum Kind { Down, Up, Click, DragBegin, Drag, DragEnd, Wheel, Exit, Enter };
+
+  Kind kind = Down;
+  Vec2 position{};
+  // Where the finger went down.
+  Vec2 pressed{};
+  // Since the last frame; for the wheel, its notches.
+  Vec2 delta{};
+  int finger = -1;
+  // Through which the pressed thing is seen; absent for an overlay.
+  Ref<Camera> camera = {};
+  // What was hit, which may lie below the handler.
+  Ref<SceneObject> hit = {};
+};
+
+// A component that wants touches. They go from what was hit upwards to the first object that takes
+// them, presses and drags apart; a drag that another object takes ends the press without a click.
+// A box collider in the scene gets them too, when no canvas lies over it.
+class IPointerHandler : public virtual base::Object {
+ public:
+  // Down, Up, Click, Exit and Enter.
+  virtual bool TakesPresses() const { return true; }
+  // The three kinds of drag, for one that sets out in this direction, and the wheel.
+  virtual bool TakesDrags(Vec2 /*direction*/) const { return false; }
+  virtual void OnPointer(const PointerEvent& event) = 0;
+};
+
+struct UiEvents {
+  // Off, no event is sent and nothing is hit.
+  static bool IsOn();
+  static void SetOn(bool on);
+  // What takes presses and was pressed last; absent after a press on anything else.
+  static Ref<SceneObject> Selected();
+  static void Select(Ref<SceneObject> object);
+
+  // Both look at canvases only.
+  static bool IsOver(Vec2 screenPoint);
+  // The topmost first.
+  static std::vector<Ref<SceneObject>> HitsAt(Vec2 screenPoint, const Canvas* only = nullptr);
+  // The object that a press there would go to.
+  static Ref<SceneObject> PressTargetAt(Vec2 screenPoint);
+};
+
+}  // namespace engine

@@ -1,0 +1,131 @@
+#include "engine/raster/bitmap.h"
+
+#include <SDL_image.h>
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/errors.h"
+#include "engine/raster/surfaces.h"
+
+namespace engine {
+namespace {
+
+constexpr uint32_t longestPngSide = 8192;
+
+uint32_t Byte(float share) {
+  return share > 0 ? static_cast<uint32_t>(std::min(share, 1.0F) * 255 + 0.5F) : 0;
+}
+
+Pixel WithPlainAlpha(Pixel pixel) {
+  const uint32_t alpha = pixel >> 24;
+  if (alpha == 0 || alpha == 255) {
+    return pixel;
+  }
+  const auto channel = [&](int shift) { return std::min(255U, (pixel >> shift & 255) * 255 / alpha) << shift; };
+  return alpha << 24 | channel(16) | channel(8) | channel(0);
+}
+
+uint32_t BigEndianAt(std::string_view bytes, size_t place) {
+  uint32_t number = 0;
+  for (const char byte : bytes.substr(place, 4)) {
+    number = number << 8 | static_cast<uint8_t>(byte);
+  }
+  return number;
+}
+
+}  // namespace
+
+Pixel Premultiplied(float red, float green, float blue, float alpha) {
+  const auto channel = [&](float share) { return Byte(std::min(share, 1.0F) * std::min(alpha, 1.0F)); };
+  return Byte(alpha) << 24 | channel(red) << 16 | channel(green) << 8 | channel(blue);
+}
+
+Bitmap BitmapOf(SDL_Surface& surface) {
+  const OwnedSurface plain(SDL_ConvertSurfaceFormat(&surface, SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface);
+  if (!plain) {
+    throw base::InvalidOperationError(SDL_GetError());
+  }
+  Bitmap bitmap(plain->w, plain->h);
+  SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
+                       SDL_PIXELFORMAT_ARGB8888, bitmap.Row(0), plain->w * 4);
+  return bitmap;
+}
+
+OwnedSurface SurfaceOn(const Bitmap& bitmap, SDL_PixelFormatEnum format) {
+  return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(bitmap.Row(0)), bitmap.Width(), bitmap.Height(), 32,
+                                             bitmap.Width() * 4, format),
+          SDL_FreeSurface};
+}
+
+Bitmap::Bitmap(int width, int height, Pixel fill)
+    : width(width), height(height), pixels(static_cast<size_t>(width) * static_cast<size_t>(height), fill) {}
+
+void Bitmap::Lay(const Bitmap& above, int left, int top) {
+  const int right = std::min(width, left + above.width);
+  for (int y = std::max(0, top); y < std::min(height, top + above.height); ++y) {
+    const Pixel* from = above.Row(y - top);
+    Pixel* to = Row(y);
+    for (int x = std::max(0, left); x < right; ++x) {
+      to[x] = Over(from[x - left], to[x]);
+    }
+  }
+}
+
+Bitmap Bitmap::Resized(int newWidth, int newHeight) const {
+  if (newWidth == width && newHeight == height) {
+    return *this;
+  }
+  // Filtering looks at two pixels each way, so shrinking goes by halves in order to miss none.
+  Bitmap resized(std::max(newWidth, width / 2), std::max(newHeight, height / 2));
+  SDL_SoftStretchLinear(SurfaceOn(*this, SDL_PIXELFORMAT_ARGB8888).get(), nullptr,
+                        SurfaceOn(resized, SDL_PIXELFORMAT_ARGB8888).get(), nullptr);
+  return resized.Resized(newWidth, newHeight);
+}
+
+Bitmap Bitmap::Bordered() const {
+  Bitmap bordered(width + 2, height + 2);
+  for (int y = 0; y < height; ++y) {
+    std::copy_n(Row(y), width, bordered.Row(y + 1) + 1);
+  }
+  return bordered;
+}
+
+void Bitmap::Desaturate() {
+  for (Pixel& pixel : pixels) {
+    const uint32_t grey = ((pixel >> 16 & 255) * 77 + (pixel >> 8 & 255) * 150 + (pixel & 255) * 29) >> 8;
+    pixel = (pixel & 0xFF000000) | grey * 0x010101;
+  }
+}
+
+void Bitmap::Whiten() {
+  for (Pixel& pixel : pixels) {
+    pixel = (pixel >> 24) * 0x01010101;
+  }
+}
+
+Bitmap Bitmap::FromPng(std::string_view bytes, std::string_view file) {
+  if (bytes.size() < 24 || !bytes.starts_with("\x89PNG")) {
+    throw base::FormatError(fmt::format("{}: expected a PNG picture", file));
+  }
+  if (std::max(BigEndianAt(bytes, 16), BigEndianAt(bytes, 20)) > longestPngSide) {
+    throw base::FormatError(fmt::format("{}: expected at most {} pixels a side", file, longestPngSide));
+  }
+  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  const OwnedSurface surface(IMG_LoadTyped_RW(stream, 1, "PNG"), SDL_FreeSurface);
+  if (!surface) {
+    throw base::FormatError(fmt::format("{}: {}", file, SDL_GetError()));
+  }
+  return BitmapOf(*surface);
+}
+
+void Bitmap::SavePng(const std::filesystem::path& file) const {
+  Bitmap plain = *this;
+  std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);
+  if (IsEmpty() || IMG_SavePNG(SurfaceOn(plain, SDL_PIXELFORMAT_ARGB8888).get(), file.c_str()) != 0) {
+    throw base::InvalidOperationError(fmt::format("Cannot write {}: {}", file.string(), SDL_GetError()));
+  }
+}
+
+}  // namespace engine

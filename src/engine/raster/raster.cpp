@@ -1,0 +1,172 @@
+#include "engine/raster/raster.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/raster/workers.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t budget = size_t{64} << 20;
+constexpr int64_t longestIdleFrames = 3600;
+constexpr int64_t framesUntilLasting = 3;
+constexpr int longestSide = 4094;
+// Filtering hides a raster that is up to this much too large, or too small.
+constexpr float largestGoodRatio = 1.8F;
+constexpr float smallestGoodRatio = 0.9F;
+
+std::atomic<uint64_t> rastersMade = 0;
+uint64_t lastId = 0;
+bool isShown = false;
+int64_t frame = 0;
+
+std::vector<std::shared_ptr<Raster>>& Kept() {
+  static std::vector<std::shared_ptr<Raster>> kept;
+  return kept;
+}
+
+size_t BytesOf(const Raster& raster) {
+  return sizeof(Pixel) * static_cast<size_t>(raster.width) * static_cast<size_t>(raster.height);
+}
+
+bool IsGoodFor(const Raster& raster, int width, int height) {
+  const auto isGood = [](int has, int wanted) {
+    const float ratio = static_cast<float>(has) / static_cast<float>(wanted);
+    return ratio >= smallestGoodRatio && ratio <= largestGoodRatio;
+  };
+  return isGood(raster.width, width) && isGood(raster.height, height);
+}
+
+std::shared_ptr<Raster> Used(std::shared_ptr<Raster> raster) {
+  raster->lastUsed = frame;
+  return raster;
+}
+
+}  // namespace
+
+Raster::Raster(std::shared_ptr<const PixelMaker> maker, int width, int height, Filter filter)
+    : width(width), height(height), filter(filter), id(++lastId), maker(std::move(maker)) {}
+
+const Bitmap& Raster::Pixels() {
+  if (!ready) {
+    std::call_once(made, [this] {
+      pixels = (*maker)(width, height).Bordered();
+      if (filter == Filter::Grey) {
+        pixels.Desaturate();
+      } else if (filter == Filter::White) {
+        pixels.Whiten();
+      }
+      ++rastersMade;
+      ready = true;
+    });
+  }
+  return pixels;
+}
+
+uint64_t Raster::MadeCount() {
+  return rastersMade;
+}
+
+Artwork::Artwork(PixelMaker maker) : maker(std::make_shared<const PixelMaker>(std::move(maker))) {}
+
+std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter filter) {
+  width = std::clamp(width, 1, longestSide);
+  height = std::clamp(height, 1, longestSide);
+  std::shared_ptr<Raster> best = Closest(width, height, filter, false);
+  const bool isExact = best && best->width == width && best->height == height;
+  if (isExact && best->IsReady()) {
+    return Used(best);
+  }
+  const bool insists = need == Need::Exact || need == Need::Later;
+  const bool wantsExact = insists || (need == Need::Soon && IsLasting(width, height));
+  if (!best || (wantsExact ? !isExact : !IsGoodFor(*best, width, height))) {
+    best = Begin(width, height, filter, need != Need::Later);
+  }
+  Used(best);
+  if (!insists && !best->IsReady()) {
+    if (const auto standIn = Closest(width, height, filter, true)) {
+      return Used(standIn);
+    }
+  }
+  return best;
+}
+
+std::shared_ptr<Raster> Artwork::Begin(int width, int height, Filter filter, bool now) {
+  auto raster = std::make_shared<Raster>(maker, width, height, filter);
+  std::erase_if(rasters, [](const auto& old) { return old.expired(); });
+  rasters.push_back(raster);
+  Kept().push_back(raster);
+  if (!now) {
+    return raster;
+  }
+  Workers::Start([waiting = std::weak_ptr(raster)] {
+    if (const auto stillWanted = waiting.lock()) {
+      stillWanted->Pixels();
+    }
+  });
+  return raster;
+}
+
+std::shared_ptr<Raster> Artwork::Closest(int width, int height, Filter filter, bool onlyReady) const {
+  // Too small is blurred, which is worse than too large.
+  const auto misfit = [](int has, int wanted) { return has < wanted ? 8 * (wanted - has) : has - wanted; };
+  std::shared_ptr<Raster> best;
+  int least = INT32_MAX;
+  for (const auto& known : rasters) {
+    auto raster = known.lock();
+    if (!raster || raster->filter != filter || (onlyReady && !raster->IsReady())) {
+      continue;
+    }
+    const int distance = misfit(raster->width, width) + misfit(raster->height, height);
+    if (distance < least) {
+      least = distance;
+      best = std::move(raster);
+    }
+  }
+  return best;
+}
+
+bool Artwork::IsLasting(int width, int height) {
+  std::erase_if(wishes, [](const Wish& wish) { return wish.last < frame - 1; });
+  for (Wish& wish : wishes) {
+    if (wish.width == width && wish.height == height) {
+      wish.last = frame;
+      return frame - wish.since >= framesUntilLasting;
+    }
+  }
+  wishes.push_back({width, height, frame, frame});
+  return false;
+}
+
+void Artwork::EndFrame() {
+  auto& kept = Kept();
+  std::erase_if(kept, [](const auto& raster) { return frame - raster->lastUsed > longestIdleFrames; });
+  size_t bytes = BytesInUse();
+  if (bytes > budget) {
+    std::ranges::sort(kept, std::greater(), [](const auto& raster) { return raster->lastUsed; });
+    while (bytes > budget && kept.back()->lastUsed < frame - 1) {
+      bytes -= BytesOf(*kept.back());
+      kept.pop_back();
+    }
+  }
+  ++frame;
+}
+
+size_t Artwork::BytesInUse() {
+  size_t bytes = 0;
+  for (const auto& raster : Kept()) {
+    bytes += BytesOf(*raster);
+  }
+  return bytes;
+}
+
+bool Artwork::IsShown() {
+  return isShown;
+}
+
+void Artwork::SetShown(bool shown) {
+  isShown = shown;
+}
+
+}  // namespace engine

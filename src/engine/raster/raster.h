@@ -1,0 +1,82 @@
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <vector>
+
+#include "engine/raster/bitmap.h"
+
+namespace engine {
+
+enum class Filter : uint8_t { None, Grey, White };
+
+// Makes the pixels of a picture at a size. It is called on any thread.
+using PixelMaker = std::function<Bitmap(int width, int height)>;
+
+// One picture at one size. Its pixels are made in the background.
+class Raster {
+ public:
+  Raster(std::shared_ptr<const PixelMaker> maker, int width, int height, Filter filter);
+
+  bool IsReady() const { return ready; }
+  // With a clear border of one pixel. Waits for them, or makes them, if they aren't ready.
+  const Bitmap& Pixels();
+  // How many rasters this run has made pixels for.
+  static uint64_t MadeCount();
+
+  const int width;
+  const int height;
+  const Filter filter;
+  // No two rasters of a run have the same.
+  const uint64_t id;
+  int64_t lastUsed = 0;
+
+ private:
+  std::shared_ptr<const PixelMaker> maker;
+  std::once_flag made;
+  std::atomic<bool> ready = false;
+  Bitmap pixels;
+};
+
+// A picture of no particular size, with the rasters that were made of it lately.
+class Artwork {
+ public:
+  enum class Need {
+    Exact,    // this size, even if the frame must wait for it
+    Later,    // this size, made only if somebody looks at it
+    Soon,     // any good raster now, and this size once it has been asked for in a few frames running
+    Similar,  // any good raster: for the many and the fleeting
+  };
+
+  explicit Artwork(PixelMaker maker);
+
+  std::shared_ptr<Raster> At(int width, int height, Need need, Filter filter = Filter::None);
+  const PixelMaker& Maker() const { return *maker; }
+
+  // Ends a drawn frame: rasters that have long been idle, or that exceed the budget, are dropped.
+  static void EndFrame();
+  // Whether frames go to a window, so that making pixels ahead of time pays.
+  static bool IsShown();
+  static void SetShown(bool shown);
+  static size_t BytesInUse();
+
+ private:
+  struct Wish {
+    int width;
+    int height;
+    int64_t since;
+    int64_t last;
+  };
+
+  std::shared_ptr<Raster> Begin(int width, int height, Filter filter, bool now);
+  std::shared_ptr<Raster> Closest(int width, int height, Filter filter, bool onlyReady) const;
+  bool IsLasting(int width, int height);
+
+  std::shared_ptr<const PixelMaker> maker;
+  std::vector<std::weak_ptr<Raster>> rasters;
+  std::vector<Wish> wishes;
+};
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <SDL.h>
+
+#include <memory>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/raster/draw_list.h"
+
+namespace engine {
+
+// Hands frames to one of SDL's renderers, and so to the graphics processor.
+class SdlRasteriser {
+ public:
+  // Takes the renderer over.
+  explicit SdlRasteriser(SDL_Renderer* renderer);
+
+  void Draw(const DrawList& list);
+  SDL_Renderer* Renderer() const { return renderer.get(); }
+  // The raster's copy in the renderer, which lives as long as the raster does.
+  SDL_Texture* TextureOf(const std::shared_ptr<Raster>& raster);
+  // After the graphics processor has lost what it held.
+  void ForgetTextures() { uploads.clear(); }
+  static std::array<SDL_Vertex, 4> VerticesOf(const Quad& quad);
+
+ private:
+  struct Upload {
+    std::weak_ptr<Raster> raster;
+    std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> texture{nullptr, SDL_DestroyTexture};
+  };
+
+  void Append(const Quad& quad);
+  void Flush(const Quad& last);
+
+  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer;
+  std::unordered_map<uint64_t, Upload> uploads;
+  std::vector<SDL_Vertex> vertices;
+  std::vector<int> indices;
+  PixelBox clip;
+};
+
+}  // namespace engine

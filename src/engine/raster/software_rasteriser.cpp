@@ -1,0 +1,264 @@
+#include "engine/raster/software_rasteriser.h"
+
+#include <bit>
+#include <cmath>
+#include <span>
+
+#include "engine/raster/raster.h"
+#include "engine/raster/workers.h"
+
+namespace engine {
+namespace {
+
+constexpr int tileWidth = 256;
+constexpr int tileHeight = 32;
+constexpr float fixedOne = 65536;
+constexpr Pixel untinted = 0xFFFFFFFF;
+
+uint64_t Mixed(uint64_t hash, uint64_t value) {
+  return (std::rotl(hash, 23) ^ value) * 0x9E3779B97F4A7C15;
+}
+
+uint64_t HashOf(const Quad& quad, const PixelBox& bounds) {
+  uint64_t hash = Mixed(quad.tint, quad.raster ? quad.raster->id : 0);
+  for (const uint64_t word : std::bit_cast<std::array<uint64_t, 8>>(quad.corners)) {
+    hash = Mixed(hash, word);
+  }
+  for (const uint64_t word : std::bit_cast<std::array<uint64_t, 2>>(bounds)) {
+    hash = Mixed(hash, word);
+  }
+  return hash;
+}
+
+// The first pixel whose middle lies at or beyond `place`.
+int FirstPixel(float place) {
+  return static_cast<int>(std::ceil(std::clamp(place, -1e6F, 1e6F) - 0.5F));
+}
+
+Pixel Between(Pixel from, Pixel to, uint32_t share) {
+  const uint32_t rest = 256 - share;
+  const uint32_t redBlue = (from & 0x00FF00FF) * rest + (to & 0x00FF00FF) * share;
+  const uint32_t alphaGreen = (from >> 8 & 0x00FF00FF) * rest + (to >> 8 & 0x00FF00FF) * share;
+  return (redBlue >> 8 & 0x00FF00FF) | (alphaGreen & 0xFF00FF00);
+}
+
+Pixel Tinted(Pixel pixel, Pixel tint) {
+  const auto channel = [&](int shift) { return ((pixel >> shift & 255) * ((tint >> shift & 255) + 1) >> 8) << shift; };
+  return channel(24) | channel(16) | channel(8) | channel(0);
+}
+
+// Each channel stops at 255, which added light needs.
+Pixel Sum(Pixel a, Pixel b) {
+  const auto pair = [](uint32_t sum) { return (sum | (0x01000100 - (sum >> 8 & 0x00010001))) & 0x00FF00FF; };
+  return pair((a & 0x00FF00FF) + (b & 0x00FF00FF)) | pair((a >> 8 & 0x00FF00FF) + (b >> 8 & 0x00FF00FF)) << 8;
+}
+
+void BlendRow(const Pixel* from, Pixel* to, int count, Pixel tint) {
+  if (tint == untinted) {
+    for (int i = 0; i < count; ++i) {
+      to[i] = Over(from[i], to[i]);
+    }
+    return;
+  }
+  for (int i = 0; i < count; ++i) {
+    const Pixel above = Tinted(from[i], tint);
+    to[i] = Sum(above, Scaled(to[i], 256 - (above >> 24)));
+  }
+}
+
+void FillRow(Pixel* to, int count, Pixel color) {
+  for (int i = 0; i < count; ++i) {
+    to[i] = Sum(color, Scaled(to[i], 256 - (color >> 24)));
+  }
+}
+
+// How the places of a raster run over the screen, by three corners.
+class Mapping {
+ public:
+  Mapping(const Corner& a, const Corner& b, const Corner& c) : origin(a) {
+    const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
+    isFlat = !(std::abs(area) > 1e-3F);
+    if (!isFlat) {
+      uAcross = ((b.u - a.u) * (c.y - a.y) - (c.u - a.u) * (b.y - a.y)) / area;
+      vAcross = ((b.v - a.v) * (c.y - a.y) - (c.v - a.v) * (b.y - a.y)) / area;
+      uDown = ((c.u - a.u) * (b.x - a.x) - (b.u - a.u) * (c.x - a.x)) / area;
+      vDown = ((c.v - a.v) * (b.x - a.x) - (b.v - a.v) * (c.x - a.x)) / area;
+    }
+  }
+
+  bool IsFlat() const { return isFlat; }
+  float U(float x, float y) const { return origin.u + (x - origin.x) * uAcross + (y - origin.y) * uDown; }
+  float V(float x, float y) const { return origin.v + (x - origin.x) * vAcross + (y - origin.y) * vDown; }
+  bool Fits(const Corner& corner) const {
+    return !isFlat && std::abs(U(corner.x, corner.y) - corner.u) + std::abs(V(corner.x, corner.y) - corner.v) < 0.02F;
+  }
+
+  // The colours of `count` pixels from (x, y) to the right: in `bitmap` itself if they lie there as they are.
+  const Pixel* Sample(const Bitmap& bitmap, int x, int y, int count, Pixel* buffer) const {
+    const float middleX = static_cast<float>(x) + 0.5F;
+    const float middleY = static_cast<float>(y) + 0.5F;
+    int64_t u = Fixed(U(middleX, middleY) - 0.5F);
+    int64_t v = Fixed(V(middleX, middleY) - 0.5F);
+    const int64_t uStep = Fixed(uAcross);
+    const int64_t vStep = Fixed(vAcross);
+    const int64_t lastU = (int64_t{bitmap.Width() - 1} << 16) - 1;
+    const int64_t lastV = (int64_t{bitmap.Height() - 1} << 16) - 1;
+    const bool isAligned = uStep == 1 << 16 && vStep == 0 && ((u | v) & 0xFF00) == 0;
+    if (isAligned && u >= 0 && v >= 0 && u + (count - 1) * uStep <= lastU && v <= lastV) {
+      return bitmap.Row(static_cast<int>(v >> 16)) + (u >> 16);
+    }
+    for (int i = 0; i < count; ++i, u += uStep, v += vStep) {
+      buffer[i] = Filtered(bitmap, static_cast<uint32_t>(std::clamp<int64_t>(u, 0, lastU)),
+                           static_cast<uint32_t>(std::clamp<int64_t>(v, 0, lastV)));
+    }
+    return buffer;
+  }
+
+ private:
+  static int64_t Fixed(float value) { return std::llrint(value * fixedOne); }
+
+  static Pixel Filtered(const Bitmap& bitmap, uint32_t u, uint32_t v) {
+    const Pixel* upper = bitmap.Row(static_cast<int>(v >> 16)) + (u >> 16);
+    const Pixel* lower = upper + bitmap.Width();
+    if (upper[0] == upper[1] && upper[0] == lower[0] && upper[0] == lower[1]) {
+      return upper[0];
+    }
+    const uint32_t across = u >> 8 & 255;
+    return Between(Between(upper[0], upper[1], across), Between(lower[0], lower[1], across), v >> 8 & 255);
+  }
+
+  Corner origin;
+  bool isFlat = true;
+  float uAcross = 0;
+  float vAcross = 0;
+  float uDown = 0;
+  float vDown = 0;
+};
+
+// The pixels of row `y` in a convex shape. Shapes with a common edge share no pixel and leave none out.
+std::pair<int, int> SpanOf(std::span<const Corner> corners, int y) {
+  const float middle = static_cast<float>(y) + 0.5F;
+  float left = INFINITY;
+  float right = -INFINITY;
+  const Corner* previous = &corners.back();
+  for (const Corner& corner : corners) {
+    const Corner& upper = corner.y < previous->y ? corner : *previous;
+    const Corner& lower = corner.y < previous->y ? *previous : corner;
+    if (upper.y <= middle && middle < lower.y) {
+      const float x = upper.x + (lower.x - upper.x) * (middle - upper.y) / (lower.y - upper.y);
+      left = std::min(left, x);
+      right = std::max(right, x);
+    }
+    previous = &corner;
+  }
+  return {FirstPixel(left), FirstPixel(right)};
+}
+
+void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox& box, Bitmap& picture) {
+  const Mapping mapping(corners[0], corners[1], corners[2]);
+  if (mapping.IsFlat()) {
+    return;
+  }
+  std::array<Pixel, tileWidth> buffer;
+  for (int y = box.top; y < box.bottom; ++y) {
+    const auto [first, end] = SpanOf(corners, y);
+    const int left = std::max(first, box.left);
+    const int count = std::min(end, box.right) - left;
+    if (count <= 0) {
+      continue;
+    }
+    Pixel* to = picture.Row(y) + left;
+    if (quad.raster) {
+      BlendRow(mapping.Sample(quad.raster->Pixels(), left, y, count, buffer.data()), to, count, quad.tint);
+    } else {
+      FillRow(to, count, quad.tint);
+    }
+  }
+}
+
+void DrawQuad(const Quad& quad, const PixelBox& box, Bitmap& picture) {
+  const auto& [a, b, c, d] = quad.corners;
+  if (Mapping(a, b, c).Fits(d)) {
+    DrawShape(quad, quad.corners, box, picture);
+  } else {
+    DrawShape(quad, std::array{a, b, c}, box, picture);
+    DrawShape(quad, std::array{a, c, d}, box, picture);
+  }
+}
+
+}  // namespace
+
+PixelBox Quad::Bounds() const {
+  const auto& [a, b, c, d] = corners;
+  if (!std::isfinite(a.x + b.x + c.x + d.x + a.y + b.y + c.y + d.y)) {
+    return {};
+  }
+  const auto [left, right] = std::minmax({a.x, b.x, c.x, d.x});
+  const auto [top, bottom] = std::minmax({a.y, b.y, c.y, d.y});
+  return clip.Within({FirstPixel(left), FirstPixel(top), FirstPixel(right), FirstPixel(bottom)});
+}
+
+std::vector<PixelBox> SoftwareRasteriser::Draw(const DrawList& list) {
+  if (picture.Width() != list.width || picture.Height() != list.height) {
+    Resize(list.width, list.height);
+  }
+  SortIntoTiles(list);
+  std::vector<const Tile*> changed;
+  std::vector<PixelBox> boxes;
+  for (Tile& tile : tiles) {
+    if (tile.shown != tile.wanted) {
+      tile.shown = tile.wanted;
+      changed.push_back(&tile);
+      boxes.push_back(tile.box);
+    }
+  }
+  Workers::ForEach(static_cast<int>(changed.size()),
+                   [&](int index) { DrawTile(*changed[static_cast<size_t>(index)], list.ground); });
+  return boxes;
+}
+
+void SoftwareRasteriser::Resize(int width, int height) {
+  picture = Bitmap(width, height);
+  columns = (width + tileWidth - 1) / tileWidth;
+  tiles.clear();
+  for (int top = 0; top < height; top += tileHeight) {
+    for (int left = 0; left < width; left += tileWidth) {
+      tiles.emplace_back().box = {left, top, std::min(width, left + tileWidth), std::min(height, top + tileHeight)};
+    }
+  }
+}
+
+void SoftwareRasteriser::SortIntoTiles(const DrawList& list) {
+  for (Tile& tile : tiles) {
+    tile.quads.clear();
+    tile.wanted = Mixed(1, list.ground);
+  }
+  for (const Quad& quad : list.quads) {
+    const PixelBox bounds = quad.Bounds().Within({0, 0, list.width, list.height});
+    if (bounds.IsEmpty()) {
+      continue;
+    }
+    if (quad.raster) {
+      quad.raster->Pixels();
+    }
+    const uint64_t hash = HashOf(quad, bounds);
+    for (int row = bounds.top / tileHeight; row * tileHeight < bounds.bottom; ++row) {
+      for (int column = bounds.left / tileWidth; column * tileWidth < bounds.right; ++column) {
+        Tile& tile = tiles[static_cast<size_t>(row * columns + column)];
+        tile.quads.push_back(&quad);
+        tile.wanted = Mixed(tile.wanted, hash);
+      }
+    }
+  }
+}
+
+void SoftwareRasteriser::DrawTile(const Tile& tile, Pixel ground) {
+  for (int y = tile.box.top; y < tile.box.bottom; ++y) {
+    std::fill(picture.Row(y) + tile.box.left, picture.Row(y) + tile.box.right, ground);
+  }
+  for (const Quad* quad : tile.quads) {
+    DrawQuad(*quad, quad->Bounds().Within(tile.box), picture);
+  }
+}
+
+}  // namespace engine

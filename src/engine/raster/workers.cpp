@@ -1,0 +1,94 @@
+#include "engine/raster/workers.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <latch>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+namespace {
+
+class Pool {
+ public:
+  static Pool& Get() {
+    static Pool pool;
+    return pool;
+  }
+
+  int Size() const { return static_cast<int>(threads.size()); }
+
+  void Add(std::function<void()> job, bool urgent) {
+    const std::lock_guard lock(mutex);
+    jobs.insert(urgent ? jobs.begin() : jobs.end(), std::move(job));
+    added.notify_one();
+  }
+
+ private:
+  Pool() {
+    const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2U, 8U) - 1;
+    for (unsigned i = 0; i < count; ++i) {
+      threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+    }
+  }
+
+  void Work(const std::stop_token& stop) {
+    while (const std::function<void()> job = Take(stop)) {
+      job();
+    }
+  }
+
+  std::function<void()> Take(const std::stop_token& stop) {
+    std::unique_lock lock(mutex);
+    added.wait(lock, stop, [this] { return !jobs.empty(); });
+    if (stop.stop_requested()) {
+      return {};
+    }
+    std::function<void()> job = std::move(jobs.front());
+    jobs.pop_front();
+    return job;
+  }
+
+  std::mutex mutex;
+  std::condition_variable_any added;
+  std::deque<std::function<void()>> jobs;
+  std::vector<std::jthread> threads;
+};
+
+// A helper that comes late finds nothing left, and never touches the job, which may be gone by then.
+struct Batch {
+  Batch(int count, const std::function<void(int)>& job) : count(count), job(job), done(count) {}
+
+  void Help() {
+    for (int index = next++; index < count; index = next++) {
+      job(index);
+      done.count_down();
+    }
+  }
+
+  const int count;
+  const std::function<void(int)>& job;
+  std::atomic<int> next = 0;
+  std::latch done;
+};
+
+}  // namespace
+
+void Workers::Start(std::function<void()> job) {
+  Pool::Get().Add(std::move(job), false);
+}
+
+void Workers::ForEach(int count, const std::function<void(int)>& job) {
+  const auto batch = std::make_shared<Batch>(count, job);
+  for (int helper = 1; helper < count && helper <= Pool::Get().Size(); ++helper) {
+    Pool::Get().Add([batch] { batch->Help(); }, true);
+  }
+  batch->Help();
+  batch->done.wait();
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#include "engine/widgets/control.h"
+
+#include <glm/common.hpp>
+
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/core/registry.h"
+
+namespace engine {
+namespace {
+
+constexpr float smallestTouchSide = 132;
+
+}  // namespace
+
+DESCRIBE(Control) {
+  type.FIELD(interactable);
+}
+
+void Control::SetInteractable(bool value) {
+  interactable = value;
+  Show();
+}
+
+bool Control::IsUsable() const {
+  return IsEffective() && interactable && CanvasGroup::AllowInteraction(Owner());
+}
+
+std::optional<Rect> Control::TouchBox() const {
+  const UiTransform* place = UiTransform::TryOf(Owner());
+  if (place == nullptr) {
+    return std::nullopt;
+  }
+  const Rect box = place->Box();
+  const Vec2 half = glm::max(box.Size(), smallestTouchSide) / 2.0F;
+  return Rect::Between(box.Center() - half, box.Center() + half);
+}
+
+}  // namespace engine

@@ -1,0 +1,132 @@
+#include "engine/window/presenter.h"
+
+#include <filesystem>
+
+#include "engine/raster/sdl_rasteriser.h"
+#include "engine/raster/software_rasteriser.h"
+
+namespace engine {
+namespace {
+
+std::string_view Preference() {
+  const char* value = SDL_getenv("OSTREL_RENDERER");
+  return value != nullptr ? value : "";
+}
+
+std::string GraphicsName() {
+  constexpr unsigned rendererName = 0x1F01;
+  const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = getString != nullptr && SDL_GL_GetCurrentContext() != nullptr ? getString(rendererName) : nullptr;
+  return name != nullptr ? name : "";
+}
+
+class GraphicsPresenter : public Presenter {
+ public:
+  explicit GraphicsPresenter(SDL_Renderer* renderer) : rasteriser(renderer) {}
+
+  void Show(const DrawList& list) override {
+    rasteriser.Draw(list);
+    SDL_RenderPresent(rasteriser.Renderer());
+  }
+
+  void Invalidate(bool texturesToo) override {
+    if (texturesToo) {
+      rasteriser.ForgetTextures();
+    }
+  }
+
+  SDL_Point PixelSize() const override {
+    SDL_Point size{};
+    SDL_GetRendererOutputSize(rasteriser.Renderer(), &size.x, &size.y);
+    return size;
+  }
+
+  std::string Name() const override { return GraphicsName(); }
+
+ private:
+  SdlRasteriser rasteriser;
+};
+
+class SoftwarePresenter : public Presenter {
+ public:
+  explicit SoftwarePresenter(SDL_Window* window) : window(window) {}
+
+  void Show(const DrawList& list) override {
+    std::vector<PixelBox> changed = rasteriser.Draw(list);
+    SDL_Surface* surface = SDL_GetWindowSurface(window);
+    if (surface == nullptr) {
+      return;
+    }
+    if (std::exchange(isStale, false)) {
+      changed = {{0, 0, list.width, list.height}};
+    }
+    std::vector<SDL_Rect> areas;
+    for (const PixelBox& box : changed) {
+      Copy(box.Within({0, 0, surface->w, surface->h}), *surface, areas);
+    }
+    if (!areas.empty()) {
+      SDL_UpdateWindowSurfaceRects(window, areas.data(), static_cast<int>(areas.size()));
+    }
+  }
+
+  void Invalidate(bool /*texturesToo*/) override { isStale = true; }
+
+  SDL_Point PixelSize() const override {
+    const SDL_Surface* surface = SDL_GetWindowSurface(window);
+    return surface != nullptr ? SDL_Point{surface->w, surface->h} : SDL_Point{1, 1};
+  }
+
+  std::string Name() const override { return "Software"; }
+
+ private:
+  void Copy(const PixelBox& box, SDL_Surface& surface, std::vector<SDL_Rect>& areas) const {
+    if (box.IsEmpty()) {
+      return;
+    }
+    const Bitmap& picture = rasteriser.Picture();
+    const SDL_Rect area{box.left, box.top, box.right - box.left, box.bottom - box.top};
+    auto* to = static_cast<char*>(surface.pixels) + area.y * surface.pitch + area.x * surface.format->BytesPerPixel;
+    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_XRGB8888, picture.Row(area.y) + area.x, picture.Width() * 4,
+                      surface.format->format, to, surface.pitch);
+    if (!areas.empty() && areas.back().y == area.y && areas.back().x + areas.back().w == area.x) {
+      areas.back().w += area.w;
+    } else {
+      areas.push_back(area);
+    }
+  }
+
+  SDL_Window* window;
+  SoftwareRasteriser rasteriser;
+  bool isStale = true;
+};
+
+}  // namespace
+
+// Asking the driver loads a hundred megabytes of imitation where there is no device.
+bool Presenter::MayHaveGraphicsProcessor() {
+  if (!Preference().empty()) {
+    return Preference() == "gpu";
+  }
+  std::error_code ignored;
+  return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                             [&](const char* device) { return std::filesystem::exists(device, ignored); });
+}
+
+std::unique_ptr<Presenter> Presenter::OnGraphicsProcessor(SDL_Window* window) {
+  SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+  if (renderer == nullptr) {
+    return nullptr;
+  }
+  auto presenter = std::make_unique<GraphicsPresenter>(renderer);
+  const bool isImitated = presenter->Name().starts_with("llvmpipe") || presenter->Name().starts_with("softpipe");
+  if (isImitated && Preference() != "gpu") {
+    return nullptr;
+  }
+  return presenter;
+}
+
+std::unique_ptr<Presenter> Presenter::InSoftware(SDL_Window* window) {
+  return std::make_unique<SoftwarePresenter>(window);
+}
+
+}  // namespace engine

@@ -1,0 +1,221 @@
+#include "engine/window/window.h"
+
+#include <fmt/core.h>
+
+#include <chrono>
+#include <thread>
+
+#include "base/errors.h"
+#include "engine/core/loop.h"
+#include "engine/drawing/screen.h"
+#include "engine/drawing/stage.h"
+#include "engine/input/input.h"
+#include "engine/platform/app.h"
+#include "engine/window/presenter.h"
+
+namespace engine {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr SDL_Point smallestSize{640, 360};
+constexpr int usualFrameRate = 60;
+
+Window* theWindow = nullptr;
+
+const PhaseHook readEvents(Phase::Input, [] { theWindow != nullptr ? theWindow->ReadEvents() : void(); }, -1);
+const PhaseHook show(Phase::Draw, [] { theWindow != nullptr ? theWindow->Show() : void(); });
+
+[[noreturn]] void FailToOpen(std::string_view reason) {
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  throw base::InvalidOperationError(fmt::format("Cannot open a window: {}", reason));
+}
+
+void StartVideo() {
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+    FailToOpen(SDL_GetError());
+  }
+  // Without a display SDL falls back on a driver that shows nothing.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if ((driver == "offscreen" || driver == "dummy") && SDL_getenv("SDL_VIDEODRIVER") == nullptr) {
+    FailToOpen("there is no display.");
+  }
+  if (driver != "wayland") {
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+  }
+}
+
+SDL_Point SuitableSize() {
+  SDL_Rect desktop{0, 0, Screen::defaultWidth, Screen::defaultHeight};
+  SDL_GetDisplayUsableBounds(0, &desktop);
+  const int width = std::min(desktop.w * 17 / 20, desktop.h * 9 / 10 * Screen::defaultWidth / Screen::defaultHeight);
+  return {width, width * Screen::defaultHeight / Screen::defaultWidth};
+}
+
+void FeedPointer(SDL_Window* window, RawEvent::Kind kind, int x, int y) {
+  glm::ivec2 size{};
+  SDL_GetWindowSize(window, &size.x, &size.y);
+  Input::Feed({kind, (Vec2(x, size.y - 1 - y) + 0.5F) * Screen::Size() / Vec2(size)});
+}
+
+void FeedKey(const SDL_KeyboardEvent& key) {
+  if (key.state == SDL_PRESSED && key.keysym.sym == SDLK_v && (key.keysym.mod & KMOD_CTRL) != 0) {
+    Input::Feed({.kind = RawEvent::Text, .text = App::Clipboard()});
+    return;
+  }
+  Input::Feed(
+      {.kind = key.state == SDL_PRESSED ? RawEvent::KeyDown : RawEvent::KeyUp, .text = SDL_GetKeyName(key.keysym.sym)});
+}
+
+}  // namespace
+
+Window::Window(const std::string& title, int width, int height) {
+  StartVideo();
+  const SDL_Point size = width > 0 && height > 0 ? SDL_Point{width, height} : SuitableSize();
+  if (Presenter::MayHaveGraphicsProcessor()) {
+    Open(title, size.x, size.y);
+    presenter = Presenter::OnGraphicsProcessor(window);
+    accelerated = presenter != nullptr;
+  }
+  if (!accelerated) {
+    Open(title, size.x, size.y);
+    presenter = Presenter::InSoftware(window);
+  }
+  App::Device().graphics = presenter->Name();
+  FollowSize();
+  Artwork::SetShown(true);
+  theWindow = this;
+}
+
+Window::~Window() {
+  theWindow = nullptr;
+  Artwork::SetShown(false);
+  presenter.reset();
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Open(const std::string& title, int width, int height) {
+  if (window != nullptr) {
+    SDL_DestroyWindow(window);
+  }
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window == nullptr) {
+    FailToOpen(SDL_GetError());
+  }
+  SDL_SetWindowMinimumSize(window, smallestSize.x, smallestSize.y);
+}
+
+int Window::Run() {
+  Clock::time_point last = Clock::now();
+  Clock::time_point due = last;
+  while (!App::ExitCode()) {
+    const Clock::time_point now = Clock::now();
+    Loop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+    const int rate = App::FrameLimit() > 0 ? App::FrameLimit() : usualFrameRate;
+    due = std::max(due + Clock::duration(std::chrono::seconds(1)) / rate, Clock::now());
+    std::this_thread::sleep_until(due);
+  }
+  App::AnnounceQuit();
+  return *App::ExitCode();
+}
+
+void Window::ReadEvents() {
+  for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
+    switch (event.type) {
+      case SDL_MOUSEMOTION:
+        FeedPointer(window, RawEvent::Move, event.motion.x, event.motion.y);
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT) {
+          FeedPointer(window, event.button.state == SDL_PRESSED ? RawEvent::Down : RawEvent::Up, event.button.x,
+                      event.button.y);
+        }
+        break;
+      case SDL_MOUSEWHEEL:
+        Input::Feed({.kind = RawEvent::Wheel, .wheel = {event.wheel.preciseX, event.wheel.preciseY}});
+        break;
+      case SDL_KEYDOWN:
+      case SDL_KEYUP:
+        FeedKey(event.key);
+        break;
+      case SDL_TEXTINPUT:
+        Input::Feed({.kind = RawEvent::Text, .text = event.text.text});
+        break;
+      case SDL_WINDOWEVENT:
+        OnWindowEvent(event);
+        break;
+      case SDL_RENDER_DEVICE_RESET:
+        presenter->Invalidate(true);
+        break;
+      case SDL_QUIT:
+        App::Quit();
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+void Window::OnWindowEvent(const SDL_Event& event) {
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+      KeepProportions();
+      FollowSize();
+      break;
+    case SDL_WINDOWEVENT_EXPOSED:
+      presenter->Invalidate(false);
+      break;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      App::SetFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+      break;
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+      App::SetPaused(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+      break;
+    default:
+      break;
+  }
+}
+
+// From 4:3 to 21:9. A desktop that tiles or maximises may refuse; the canvases cope with that too.
+void Window::KeepProportions() {
+  SDL_Point size{};
+  SDL_GetWindowSize(window, &size.x, &size.y);
+  const SDL_Point allowed{std::min(size.x, (size.y * 21 + 8) / 9), std::min(size.y, (size.x * 3 + 3) / 4)};
+  const bool isFree = (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) == 0;
+  const bool wasRefused =
+      size.x == corrected.first && size.y == corrected.second && SDL_GetTicks64() < correctedAt + 500;
+  if (isFree && !wasRefused && (allowed.x != size.x || allowed.y != size.y)) {
+    corrected = {size.x, size.y};
+    correctedAt = SDL_GetTicks64();
+    SDL_SetWindowSize(window, allowed.x, allowed.y);
+  }
+}
+
+void Window::FollowSize() {
+  const SDL_Point size = presenter->PixelSize();
+  Screen::SetSize(size.x, size.y);
+  presenter->Invalidate(false);
+}
+
+void Window::Show() {
+  if ((SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0) {
+    return;
+  }
+  // Starting the game anew in place resets the screen with all else.
+  if (const SDL_Point size = presenter->PixelSize(); size.x != Screen::Width() || size.y != Screen::Height()) {
+    FollowSize();
+  }
+  presenter->Show(Stage().Draw(Artwork::Need::Soon));
+  Artwork::EndFrame();
+}
+
+}  // namespace engine

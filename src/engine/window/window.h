@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+class Presenter;
+
+// The game's one window. While it lives, each frame of the loop reads its input and is shown in it.
+// It uses the graphics processor if there is one; OSTREL_RENDERER=software or =gpu decides instead.
+class Window {
+ public:
+  // A size of 0 is chosen to suit the desktop. Throws an invalid-operation error without a display.
+  explicit Window(const std::string& title, int width = 0, int height = 0);
+  Window(const Window&) = delete;
+  ~Window();
+
+  // Runs frames in real time until the game or the player quits, and answers the exit code.
+  int Run();
+  bool UsesGraphicsProcessor() const { return accelerated; }
+
+  // For the loop.
+  void ReadEvents();
+  void Show();
+
+ private:
+  void Open(const std::string& title, int width, int height);
+  void OnWindowEvent(const SDL_Event& event);
+  void FollowSize();
+  void KeepProportions();
+
+  SDL_Window* window = nullptr;
+  std::unique_ptr<Presenter> presenter;
+  bool accelerated = false;
+  // The last size that was out of proportion, and when.
+  std::pair<int, int> corrected;
+  uint64_t correctedAt = 0;
+};
+
+}  // namespace engine
