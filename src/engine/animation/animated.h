@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/core/component.h"
 
 namespace engine {
@@ -9,6 +11,9 @@ constexpr bool HasReached(double time, double goal) {
   return time >= goal - 1e-5;
 }
 
+// Calls `animate` in every animation pass until the component is no longer effective. `isListed` is a member of it.
+void JoinAnimationPass(Component& component, bool& isListed, std::function<void(float seconds)> animate);
+
 // A component that moves on in the animation pass while it is effective.
 class Animated : public Component {
  protected:
@@ -17,7 +22,6 @@ class Animated : public Component {
   virtual void Animate(float seconds) = 0;
 
  private:
-  friend class AnimationPass;
   bool isListed = false;
 };
 

@@ -9,15 +9,14 @@
 namespace engine {
 
 // Runs through its (time, value) keys with flat tangents and keeps its end values beyond them.
-// In a template: `swing.keys=[0,0 0.5,-10 1,0]`, in the order of time.
+// In a template: `swing=[0,0 0.5,-10 1,0]`; with `straight` as its last word, straight lines join the keys.
 class Curve {
  public:
   static void Describe(base::Describing<Curve>& type);
 
   Curve() = default;
   Curve(std::initializer_list<Vec2> timesAndValues) : keys(timesAndValues) {}
-  // Straight lines between the keys.
-  static Curve Straight(std::initializer_list<Vec2> timesAndValues);
+  Curve(std::vector<Vec2> timesAndValues, bool isStraight) : keys(std::move(timesAndValues)), straight(isStraight) {}
 
   // Both are 0 without keys.
   float At(float time) const;

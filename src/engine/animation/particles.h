@@ -10,11 +10,9 @@
 
 namespace engine {
 
-class Sprite;
-
 // Its seed decides its picture, colour, size and turn.
 struct Particle {
-  Vec3 position{};
+  Vec3 position{};  // in the plane of the node, or in the world for a trail
   float startLife = 1;
   float remainingLife = 1;
   uint32_t seed = 0;
@@ -39,7 +37,7 @@ class Particles : public Renderer {
   // At once, also with emission off; never more than the maximum are alive.
   void Emit(int count);
   void Emit(int count, uint32_t seed);
-  // For who moves particles by himself, with emission off and speed 0: these replace the living ones.
+  // For code that moves the particles itself, with emission off and speed 0: these replace the living ones.
   void Show(std::span<const Particle> shown);
   std::span<const Particle> Alive() const { return alive; }
   int Count() const { return static_cast<int>(alive.size()); }
@@ -51,7 +49,6 @@ class Particles : public Renderer {
   void SetMaxCount(int count) { maxCount = count; }
   bool Trails() const { return trail; }
   void SetTrails(bool shouldTrail) { trail = shouldTrail; }
-  void SetColor(Color color) { colors = {color}; }
   void SetPicture(Ref<Sprite> picture) { pictures = {std::move(picture)}; }
   void SetRate(float perSecond) { rate = perSecond; }
   // The least and the most particles of the burst at its start.
@@ -67,9 +64,12 @@ class Particles : public Renderer {
 
  private:
   void Begin();
+  std::vector<Ref<Particles>> Family() const;
   void Animate(float seconds);
   void Age(float seconds);
   void EmitDue(float seconds);
+  Matrix PlaneToWorld() const;
+  void DrawParticle(Painter& painter, const Particle& particle, Vec2 middle, const Paint& paint) const;
 
   std::vector<Ref<Sprite>> pictures;
   std::vector<Color> colors;
@@ -91,7 +91,6 @@ class Particles : public Renderer {
   Curve grow = {{0, 0.3f}, {0.15f, 1}, {1, 0.7f}};
   Curve fade = {{0.6f, 1}, {1, 0}};
   float flipRate = 0;
-  bool additive = false;
   bool trail = false;
   bool start = true;
   int maxCount = 1000;
@@ -103,6 +102,7 @@ class Particles : public Renderer {
   bool emits = true;
   bool isRunning = false;
   bool isBurstDue = false;
+  bool isResting = false;
   bool isListed = false;
 };
 

@@ -28,6 +28,7 @@ class Renderer : public Visual {
   void SetFlash(float value) { flash = value; }
   bool IsAdditive() const { return additive; }
   void SetAdditive(bool value) { additive = value; }
+  bool IsFlat() const { return flat; }
   void SetFlat(bool value) { flat = value; }
 
   // May be absent, and may be shared with others.

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/loop.h"
+#include "engine/platform/files.h"
 #include "engine/sound/mixer.h"
 #include "engine/sound/sound_bank.h"
 #include "engine/sound/studio.h"
@@ -55,6 +57,12 @@ class Speakers {
   SDL_AudioDeviceID device = 0;
 };
 
+SoundBank ShippedBank() {
+  SoundBank bank;
+  Guarded([&] { bank = SoundBank::Load(Files::Shipped() / "sounds"); });
+  return bank;
+}
+
 struct SoundSystem {
   void ApplyVolumes() {
     if (!speakers) return;
@@ -96,7 +104,7 @@ struct SoundSystem {
     posted.emplace_back(event);
   }
 
-  SoundBank bank;
+  SoundBank bank = ShippedBank();
   std::unique_ptr<Speakers> speakers;
   std::map<uint32_t, float> parameters;
   std::map<uint32_t, std::string> states;
@@ -116,13 +124,6 @@ typename Map::mapped_type ValueOrDefault(const Map& map, typename Map::key_type 
 }
 
 }  // namespace
-
-void Sound::Load(const std::filesystem::path& folder) {
-  System().bank = SoundBank::Load(folder);
-  if (!System().speakers) return;
-  CloseDevice();
-  OpenDevice();
-}
 
 bool Sound::OpenDevice() {
   if (System().speakers) return true;

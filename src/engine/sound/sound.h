@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <filesystem>
 #include <span>
 #include <string>
 #include <string_view>
@@ -20,11 +19,9 @@ constexpr uint32_t SoundId(std::string_view name) {
   return hash;
 }
 
-// Plays the named events of the recipes in docs/sound.md. Letter case doesn't matter in names.
+// Plays the named events of assets/sounds/ (see docs/sound.md). Letter case doesn't matter in names.
 // Posting never throws and never waits; an unknown event, or any event without a device, is silent.
 struct Sound {
-  // Reads every .sounds file of the folder in place of the recipes so far.
-  static void Load(const std::filesystem::path& folder);
   // False where the machine has no sound device.
   static bool OpenDevice();
   static void CloseDevice();
