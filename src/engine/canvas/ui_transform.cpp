@@ -156,7 +156,7 @@ std::optional<Vec2> PointOnPlane(const Ray& ray, const Matrix& localToWorld) {
     return std::nullopt;
   }
   const Vec3 sweep = glm::cross(ray.direction, offset);
-  return Vec2(-glm::dot(up, sweep), glm::dot(right, sweep)) / approach;
+  return Vec2(glm::dot(up, sweep), -glm::dot(right, sweep)) / approach;
 }
 
 }  // namespace engine

@@ -36,7 +36,10 @@ Rect Screen::SafeArea() {
 }
 
 void Screen::SetSize(int width, int height) {
-  size = {std::max(1, width), std::max(1, height)};
+  const glm::ivec2 wanted(std::max(1, width), std::max(1, height));
+  if (std::exchange(size, wanted) != wanted) {
+    Guarded([] { Resized.Emit(); });
+  }
   Canvas::FitAll();
 }
 

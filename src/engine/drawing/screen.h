@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "base/signal.h"
 #include "engine/math/shapes.h"
 
 namespace engine {
@@ -20,6 +21,8 @@ struct Screen {
   static Rect SafeArea();
   // The window calls this; without one a test may. Canvases fit themselves inside the call.
   static void SetSize(int width, int height);
+  // For what fits a camera to the screen.
+  static inline base::Signal<> Resized;
 
   // Draws the world as it stands, with or without a window.
   static Bitmap Snapshot();

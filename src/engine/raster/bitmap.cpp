@@ -13,6 +13,8 @@ namespace engine {
 namespace {
 
 constexpr uint32_t longestPngSide = 8192;
+constexpr Pixel darkestSand = 0x5E3C38;
+constexpr Pixel lightestSand = 0xFFF3DA;
 
 uint32_t Byte(float share) {
   return share > 0 ? static_cast<uint32_t>(std::min(share, 1.0F) * 255 + 0.5F) : 0;
@@ -95,7 +97,8 @@ Bitmap Bitmap::Bordered() const {
 void Bitmap::Desaturate() {
   for (Pixel& pixel : pixels) {
     const uint32_t grey = ((pixel >> 16 & 255) * 77 + (pixel >> 8 & 255) * 150 + (pixel & 255) * 29) >> 8;
-    pixel = (pixel & 0xFF000000) | grey * 0x010101;
+    const Pixel faded = Scaled(darkestSand, (pixel >> 24) - grey) + Scaled(lightestSand, grey);
+    pixel = (pixel & 0xFF000000) | faded;
   }
 }
 

@@ -42,6 +42,7 @@ class Bitmap {
   Bitmap Resized(int newWidth, int newHeight) const;
   // With one clear pixel all round, which gives a turned picture a smooth edge.
   Bitmap Bordered() const;
+  // To the colours of sand, which is how the game shows what is asleep.
   void Desaturate();
   // Keeps the shape and makes it white.
   void Whiten();

@@ -12,6 +12,7 @@ constexpr size_t budget = size_t{64} << 20;
 constexpr int64_t longestIdleFrames = 3600;
 constexpr int64_t framesUntilLasting = 3;
 constexpr int longestSide = 4094;
+constexpr int longestSideToOvershoot = 512;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;
@@ -70,6 +71,14 @@ uint64_t Raster::MadeCount() {
 
 Artwork::Artwork(PixelMaker maker) : maker(std::make_shared<const PixelMaker>(std::move(maker))) {}
 
+Artwork::~Artwork() {
+  for (const auto& known : rasters) {
+    if (const auto raster = known.lock()) {
+      raster->lastUsed = frame - longestIdleFrames - 1;
+    }
+  }
+}
+
 std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter filter) {
   width = std::clamp(width, 1, longestSide);
   height = std::clamp(height, 1, longestSide);
@@ -80,8 +89,12 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
   }
   const bool insists = need == Need::Exact || need == Need::Later;
   const bool wantsExact = insists || (need == Need::Soon && IsLasting(width, height));
-  if (!best || (wantsExact ? !isExact : !IsGoodFor(*best, width, height))) {
+  if (!best || (wantsExact && !isExact)) {
     best = Begin(width, height, filter, need != Need::Later);
+  } else if (!IsGoodFor(*best, width, height)) {
+    // What grows will be larger yet in the next frame.
+    const bool grows = best->width < width && std::max(width, height) < longestSideToOvershoot;
+    best = grows ? Begin(width * 3 / 2, height * 3 / 2, filter, true) : Begin(width, height, filter, true);
   }
   Used(best);
   if (!insists && !best->IsReady()) {

@@ -51,6 +51,8 @@ class Artwork {
   };
 
   explicit Artwork(PixelMaker maker);
+  Artwork(Artwork&&) = default;
+  ~Artwork();
 
   std::shared_ptr<Raster> At(int width, int height, Need need, Filter filter = Filter::None);
   const PixelMaker& Maker() const { return *maker; }

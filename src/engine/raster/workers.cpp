@@ -20,7 +20,10 @@ class Pool {
     return pool;
   }
 
-  int Size() const { return static_cast<int>(threads.size()); }
+  static int Size() {
+    static const int size = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 2, 8) - 1;
+    return size;
+  }
 
   void Add(std::function<void()> job, bool urgent) {
     const std::lock_guard lock(mutex);
@@ -30,8 +33,7 @@ class Pool {
 
  private:
   Pool() {
-    const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2U, 8U) - 1;
-    for (unsigned i = 0; i < count; ++i) {
+    for (int i = 0; i < Size(); ++i) {
       threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
     }
   }
@@ -84,7 +86,7 @@ void Workers::Start(std::function<void()> job) {
 
 void Workers::ForEach(int count, const std::function<void(int)>& job) {
   const auto batch = std::make_shared<Batch>(count, job);
-  for (int helper = 1; helper < count && helper <= Pool::Get().Size(); ++helper) {
+  for (int helper = 1; helper < count && helper <= Pool::Size(); ++helper) {
     Pool::Get().Add([batch] { batch->Help(); }, true);
   }
   batch->Help();

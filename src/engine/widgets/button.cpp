@@ -25,7 +25,8 @@ void Button::Click() {
 }
 
 Ref<Image> Button::Face() const {
-  return face ? Ref<Image>(face) : Get<Image>();
+  const bool isAnothers = face && face->Owner().IsBelow(Owner()) && face->Owner().Above<Button>().Get() != this;
+  return face && !isAnothers ? Ref<Image>(face) : Get<Image>();
 }
 
 void Button::SetStateSprites(Ref<Sprite> pressed, Ref<Sprite> disabled) {

@@ -210,7 +210,7 @@ void Window::Show() {
   if ((SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0) {
     return;
   }
-  // Starting the game anew in place resets the screen with all else.
+  // A reset of the loop forgets the size.
   if (const SDL_Point size = presenter->PixelSize(); size.x != Screen::Width() || size.y != Screen::Height()) {
     FollowSize();
   }

@@ -1,0 +1,165 @@
+#include "engine/canvas/canvas.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/box_collider.h"
+#include "engine/input/input.h"
+#include "engine/testing/engine_fixture.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/dropdown.h"
+#include "engine/widgets/scroll_view.h"
+#include "engine/widgets/slider.h"
+#include "engine/widgets/text_field.h"
+
+namespace engine {
+namespace {
+
+const Vec2 middle(500, 500);
+
+class Widgets : public EngineTest {
+ protected:
+  void Lay(const std::string& nodes) {
+    Screen::SetSize(1000, 1000);
+    root = Build("Screen +Canvas referenceSize=1000\n" + nodes);
+    for (const Ref<Button>& button : root->Below<Button>()) {
+      button->Clicked.AddListener([this, name = button->Name()] { clicks += name; });
+    }
+    Step();
+  }
+
+  Ref<SceneObject> root;
+  std::string clicks;
+};
+
+TEST_F(Widgets, AButtonIsClickedOnlyByAPressThatEndsOnItWhileNothingForbidsIt) {
+  Lay(R"(  Group +CanvasGroup
+    A size=200 +Image sprite=button-primary +Button
+  Cover off fill +TouchArea)");
+  const Ref<Button> button = root->FirstBelow<Button>();
+  Finger::Press(middle);
+  EXPECT_TRUE(button->IsHeld());
+  Finger::MoveTo({900, 900});
+  EXPECT_FALSE(button->IsHeld());
+  Finger::Release();
+
+  const std::function<void(bool)> obstacles[] = {
+      [&](bool on) { root->Find("Cover")->SetActive(on); },
+      [&](bool on) { button->SetInteractable(!on); },
+      [&](bool on) { root->FirstBelow<CanvasGroup>()->SetInteractable(!on); },
+      [&](bool on) { root->FirstBelow<CanvasGroup>()->SetHitTestable(!on); },
+      [&](bool on) { UiEvents::SetOn(!on); },
+  };
+  for (const auto& obstruct : obstacles) {
+    obstruct(true);
+    Finger::Tap(middle);
+    obstruct(false);
+  }
+  EXPECT_EQ(clicks, "");
+
+  Input::Feed({RawEvent::Down, middle});
+  Input::Feed({RawEvent::Up, middle});
+  Step();
+  EXPECT_TRUE(Input::WentDown() && Input::IsDown());
+  Step();
+  EXPECT_EQ(clicks, "A");
+  EXPECT_EQ(UiEvents::Selected(), root->Find("A"));
+}
+
+TEST_F(Widgets, ASmallButtonReachesFurtherButNotIntoItsNeighbour) {
+  Lay("  Ground fill +Button\n  A size=40 +Button\n  B at=50,0 size=40 +Button");
+  Finger::Tap(middle + Vec2(-50, 0));
+  Finger::Tap(middle + Vec2(10, 0));
+  Finger::Tap(middle + Vec2(-80, 0));
+  EXPECT_EQ(clicks, "AAGround");
+}
+
+TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
+  Lay(R"(  List size=400 +ScrollView
+    Content anchor=0.5,1 pivot=0.5,1 +Column
+      A size=400,300 +Button
+      B size=400,500 +Button)");
+  const Ref<ScrollView> list = root->FirstBelow<ScrollView>();
+  EXPECT_EQ(list->Position().y, 1);
+  Finger::Tap({500, 200});
+  Finger::Drag(middle, middle + Vec2(0, 190));
+  EXPECT_EQ(clicks, "");
+  EXPECT_GT(list->Velocity().y, 600);
+  Run(2);
+  EXPECT_NEAR(list->Position().y, 0, 1e-4);
+  EXPECT_EQ(list->Velocity(), Vec2(0));
+  Finger::Tap(middle);
+  EXPECT_EQ(clicks, "B");
+
+  Input::Feed({.kind = RawEvent::Wheel, .wheel = {0, 1}});
+  Run(1);
+  EXPECT_NEAR(list->Content().AnchoredPosition().y, 260, 0.1);
+}
+
+TEST_F(Widgets, SlidersAndTogglesReportEachChangeOnce) {
+  Lay(R"(  Volume size=400,50 +Slider max=10 wholeNumbers
+    Knob size=50
+  Tick at=0,300 size=80 +Toggle
+    Mark)");
+  std::vector<float> heard;
+  const Ref<Slider> slider = root->FirstBelow<Slider>();
+  slider->Changed.AddListener([&](float value) { heard.push_back(value); });
+  root->FirstBelow<Toggle>()->Changed.AddListener([&](bool on) { heard.push_back(on ? 100 : -100); });
+  Finger::Drag({425, 500}, {990, 500}, 1);
+  slider->SetValue(12);
+  slider->SetValue(5);
+  Finger::Tap(*root->Find("Tick"));
+  EXPECT_TRUE(root->Find("Mark")->IsActive());
+  root->FirstBelow<Toggle>()->Set(false, false);
+  EXPECT_EQ(heard, (std::vector<float>{3, 10, 5, 100}));
+  EXPECT_EQ(Finger::PointOn(*root->Find("Knob")), middle);
+}
+
+TEST_F(Widgets, ATextFieldEditsWholeCharactersWithinItsLimit) {
+  Lay("  Name size=600,100 +TextField limit=5\n    Label inset=20 +Label align=Left");
+  const Ref<TextField> field = root->FirstBelow<TextField>();
+  std::string submitted;
+  field->Submitted.AddListener([&](const std::string& text) { submitted = text; });
+  Finger::Type("lost");
+  Finger::Tap(middle);
+  Finger::Type("aü😀😀");
+  EXPECT_EQ(field->Text(), "aü😀");
+  Finger::HitKey("Left");
+  Finger::HitKey("Backspace");
+  Finger::Type("<b>");
+  Finger::HitKey("Return");
+  Finger::Type("lost");
+  EXPECT_EQ(submitted, "a<b😀");
+  EXPECT_EQ(root->FirstBelow<Label>()->Text(), submitted);
+}
+
+TEST_F(Widgets, ADropdownOffersItsOptions) {
+  Lay(R"(  Choice size=300,140 +Dropdown options=[one two]
+    Caption +Label
+    List off at=0,-70 pivot=0.5,1 +Column
+      Item off size=300,140 +Button +Label)");
+  Finger::Tap(middle);
+  Finger::Tap(middle - Vec2(0, 280));
+  EXPECT_EQ(root->FirstBelow<Label>()->Text(), "two");
+  EXPECT_FALSE(root->Find("List")->IsActive());
+}
+
+TEST_F(Widgets, BoxesArePickedByLayerAndClickedOnlyWhereNoCanvasLiesOverThem) {
+  const auto world = Build(R"(World world
+  Eye position=0,10,0 rotation=90,0,0 +Camera
+  Near layer=Card position=0,2,0 +BoxCollider size=2,0,2 +Button
+  Off layer=Card off +BoxCollider
+  Far +BoxCollider size=4)");
+  Lay("  Cover off fill +Image");
+  world->FirstBelow<Button>()->Clicked.AddListener([this] { clicks += "Near"; });
+  std::array<Hit, 4> hits;
+  ASSERT_EQ(Pick(Camera::Main()->Through(middle), LayerMask::Of({"Card"}), hits), 1U);
+  EXPECT_NEAR(hits[0].distance, 8, 1e-4);
+  EXPECT_EQ(Pick(Camera::Main()->Through(middle + Vec2(150, 0)), LayerMask::All(), hits), 1U);
+  Finger::Tap(middle);
+  EXPECT_FALSE(UiEvents::IsOver(middle));
+  root->Find("Cover")->SetActive(true);
+  Finger::Tap(middle);
+  EXPECT_EQ(clicks, "Near");
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "engine/window/window.h"
+
+#include <SDL.h>
+#include <fmt/core.h>
+
+#include "engine/animation/particles.h"
+#include "engine/animation/timeline.h"
+#include "engine/animation/tween.h"
+#include "engine/core/transform.h"
+#include "engine/drawing/screen.h"
+#include "engine/raster/raster.h"
+#include "engine/testing/engine_fixture.h"
+#include "engine/widgets/button.h"
+
+namespace engine {
+namespace {
+
+Window Unseen() {
+  SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SDL_setenv("OSTREL_RENDERER", "software", 1);
+  return Window("Test", 800, 400);
+}
+
+// What happened in which frame.
+std::vector<std::string> PlayShow() {
+  const Ref<SceneObject> root = TestWorld::Build(R"(Screen +Canvas
+  Coin size=200 +Image sprite=coin
+  Chest size=300 +Image sprite=chest +Animator
+    clip Open 0.4 start
+      scale 1 1.4
+      event 0.25 Sparks:Play
+    Sparks +Particles pictures=[star] burst=9 life=0.3 duration=0.1 speed=300 start=false
+  Show +Timeline
+    Words +Label text=Sweet
+    timeline 0.7 start
+      Words:scale 0 1
+      signal 0.33 Flash)");
+  std::vector<std::string> log;
+  int frame = 0;
+  const auto note = [&](std::string_view what) { log.push_back(fmt::format("{} {}", frame, what)); };
+  Tweens::Scale(root->Find("Coin")->Place(), 2.0F, 0.5F).Then([&] { note("tween"); });
+  root->FirstBelow<Timeline>()->Signaled.AddListener([&](const std::string& name) { note(name); });
+  root->FirstBelow<Timeline>()->Stopped.AddListener([&] { note("timeline"); });
+  for (bool sparkles = false; frame < 60; ++frame) {
+    TestWorld::Step();
+    if (root->FirstBelow<Particles>()->IsPlaying() != sparkles) {
+      sparkles = !sparkles;
+      note(sparkles ? "clip event" : "burst");
+    }
+  }
+  root->DestroyNow();
+  return log;
+}
+
+TEST(Window, ChangesNothingAboutWhenThingsHappen) {
+  const uint64_t before = Raster::MadeCount();
+  std::vector<std::string> without;
+  {
+    const TestWorld world;
+    without = PlayShow();
+  }
+  EXPECT_EQ(without.size(), 5U);
+  EXPECT_EQ(Raster::MadeCount(), before);
+
+  const TestWorld world;
+  const Window window = Unseen();
+  EXPECT_EQ(PlayShow(), without);
+  EXPECT_GT(Raster::MadeCount(), before);
+}
+
+TEST(Window, TheMouseIsTheFinger) {
+  const TestWorld world;
+  const Window window = Unseen();
+  EXPECT_EQ(Screen::Size(), Vec2(800, 400));
+  const auto root = TestWorld::Build("Screen +Canvas\n  Corner anchor=0,1 size=400 +Toggle");
+  for (const bool down : {true, false}) {
+    SDL_Event event{};
+    event.button.type = down ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
+    event.button.state = down ? SDL_PRESSED : SDL_RELEASED;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = 10;
+    event.button.y = 10;
+    SDL_PushEvent(&event);
+  }
+  TestWorld::Step(2);
+  EXPECT_TRUE(root->FirstBelow<Toggle>()->IsOn());
+}
+
+}  // namespace
+}  // namespace engine
