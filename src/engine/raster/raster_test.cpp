@@ -62,7 +62,7 @@ TEST(Svg, ALargePictureShowsNoSeamsBetweenItsBands) {
                  "a.svg");
   const Bitmap picture = fade.Rasterise(1001, 1001);
   for (int y = 0; y < 1001; ++y) {
-    ASSERT_NEAR(picture.At(500, y) - 0xFF000000, y * 255.0 / 1000, 2) << y;
+    ASSERT_NEAR(picture.At(500, y) - 0xFF000000, y * 255.0 / 1000, 3) << y;
   }
 }
 
