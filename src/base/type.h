@@ -68,6 +68,12 @@ class Describing {
     return *this;
   }
 
+  // JSON may hold the record's first member in place of the record. It is still written whole.
+  Describing& Shorthand() {
+    type.shorthand = true;
+    return *this;
+  }
+
   // Takes over the members of a base. Call it first.
   template <class Base>
   Describing& From() {

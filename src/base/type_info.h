@@ -95,6 +95,7 @@ struct Type {
   std::vector<Base> bases;
   bool keysOnly = false;
   bool plain = false;
+  bool shorthand = false;
   void (*afterRead)(void*) = nullptr;
   Object* (*toObject)(void*) = nullptr;
   void* (*fromObject)(Object*) = nullptr;

@@ -162,7 +162,7 @@ class Reader {
       *static_cast<JsonValue*>(record) = scanner.TakeValue();
     } else if (member.bare && scanner.Peek() != '{' && type.key == typeid(UnixTimestamp)) {
       ReadBareTimestamp(*static_cast<UnixTimestamp*>(record));
-    } else if (type.plain || (member.bare && scanner.Peek() != '{')) {
+    } else if (type.plain || ((member.bare || type.shorthand) && scanner.Peek() != '{')) {
       Read(type.fields.at(0).type(), type.fields[0].In(record));
     } else {
       ReadFields(type, record);
@@ -179,14 +179,17 @@ class Reader {
   void ReadFields(const Type& type, void* record) {
     if (style.blankFirst) Blank(type, record);
     size_t likely = 0;
+    uint64_t alreadyRead = 0;
     scanner.ForEachMember([&](std::string_view key) {
       const Field* field = FindField(type, key, likely);
-      if (field) {
-        likely = field - type.fields.data() + 1;
-        return ReadField(*field, record);
-      }
-      if (strict && key != "$type") Refuse(fmt::format("a member of {}", type.name), key);
-      scanner.TakeValue();
+      if (!field && strict && key != "$type") Refuse(fmt::format("a member of {}", type.name), key);
+      const size_t index = field ? field - type.fields.data() : 0;
+      const uint64_t bit = index < 64 ? uint64_t{1} << index : 0;
+      const bool isOutrankedAlias = field && (alreadyRead & bit) && key == field->alias;
+      if (!field || isOutrankedAlias) return scanner.SkipValue();
+      alreadyRead |= bit;
+      likely = index + 1;
+      ReadField(*field, record);
     });
   }
 
@@ -249,7 +252,7 @@ class Reader {
     scanner.ForEachMember([&](std::string_view name) {
       if (name == "keys") return FindElements(keys);
       if (name == "values") return FindElements(values);
-      scanner.TakeValue();
+      scanner.SkipValue();
     });
     if (keys.size() != values.size()) scanner.Fail("expected as many values as keys");
     const JsonScanner after = scanner;
@@ -265,7 +268,7 @@ class Reader {
   void FindElements(Column& column) {
     scanner.ForEachElement([&] {
       column.push_back(scanner);
-      scanner.TakeValue();
+      scanner.SkipValue();
     });
   }
 
@@ -273,7 +276,7 @@ class Reader {
     scanner = place;
     scanner.ForEachMember([&](std::string_view name) {
       if (name == "value") return Read(type, value);
-      scanner.TakeValue();
+      scanner.SkipValue();
     });
   }
 

@@ -23,6 +23,7 @@ class JsonScanner {
   // What it answers lasts until the next text is taken.
   std::string_view TakeText();
   JsonValue TakeValue();
+  void SkipValue() { TakeValue(); }
   void ExpectEnd();
 
   // Calls `take(key)` with the scanner at each member's value.
