@@ -1,0 +1,60 @@
+#include "levels/level_journal.h"
+
+#include <algorithm>
+
+#include "base/type.h"
+
+namespace levels {
+
+DESCRIBE(LevelEntry) {
+  type.FIELD(gameroundID).FIELD(levelID).FIELD(result).FIELD(time);
+}
+
+DESCRIBE(LevelJournal) {
+  type.FIELD(entries);
+}
+
+void LevelJournal::Log(const LevelEntry& entry) {
+  const auto same = std::find_if(entries.rbegin(), entries.rend(), [&](const LevelEntry& other) {
+    return other.gameroundID == entry.gameroundID && other.levelID == entry.levelID;
+  });
+  if (same == entries.rend()) {
+    entries.push_back(entry);
+  } else {
+    *same = entry;
+  }
+  if (entries.size() > Limit) entries.erase(entries.begin(), entries.end() - Limit);
+}
+
+int32_t LevelJournal::Count(base::DateTime from, base::DateTime till, const ResultTest& passes) const {
+  return static_cast<int32_t>(std::ranges::count_if(entries, [&](const LevelEntry& entry) {
+    return from <= entry.time && entry.time <= till && (!passes || passes(entry.result));
+  }));
+}
+
+void LevelJournalService::OnGameStarted(int64_t gameRoundId, int32_t levelId) {
+  OnGameEnded(gameRoundId, levelId, FinishedGameReasonType::Undefined);
+}
+
+void LevelJournalService::OnGameEnded(int64_t gameRoundId, int32_t levelId, FinishedGameReasonType reason) {
+  Data().Log({gameRoundId, levelId, reason, timeProvider.Now()});
+  SavePersistedData();
+}
+
+int32_t LevelJournalService::Count(base::TimeSpan span, const ResultTest& passes) const {
+  const base::DateTime now = timeProvider.Now();
+  return Data().Count(now - span, now, passes);
+}
+
+int32_t LevelJournalService::GetDaysSinceLastLevelPlayed() const {
+  if (Data().entries.empty()) return INT32_MAX;
+  return (timeProvider.Now().Date() - Data().entries.back().time.Date()).Days();
+}
+
+int32_t LevelJournalService::GetFailuresForLevelId(int32_t levelId) const {
+  return static_cast<int32_t>(std::ranges::count_if(Data().entries, [&](const LevelEntry& entry) {
+    return entry.levelID == levelId && entry.result != FinishedGameReasonType::Win;
+  }));
+}
+
+}  // namespace levels

@@ -1,0 +1,60 @@
+#include "levels/level_provider.h"
+
+#include "engine/assets/assets.h"
+#include "levels/progression/level_progression_settings.h"
+#include "levels/progression/stock_adjustments.h"
+
+namespace levels {
+namespace {
+
+struct LevelAsset : engine::Object {
+  LevelData level;
+};
+
+engine::Ref<LevelAsset> ReadLevel(const engine::AssetFile& file) {
+  auto asset = engine::New<LevelAsset>();
+  asset->level = LevelData::FromFile(file.Read(), file.name);
+  return asset;
+}
+
+const engine::AssetLoader levelFiles(".level", &ReadLevel);
+
+base::Task<std::shared_ptr<LevelData>> LoadAssetAsync(framework::AssetPath path) {
+  const auto request = engine::Assets::LoadAsync<LevelAsset>(path.path);
+  co_await request.Done();
+  if (request.HasFailed()) throw base::InvalidDataError(request.Error());
+  co_return LevelProvider::LoadAsset(path);
+}
+
+std::shared_ptr<LevelData> AdjustedCopy(const LevelData& level, int32_t levelIndex) {
+  auto copy = std::make_shared<LevelData>(level);
+  Services::GetService<IActiveLevelManagementService>().ModifyLevelData(levelIndex, *copy);
+  Services::GetService<IEOCALMService>().ModifyLevelData(levelIndex, *copy);
+  return copy;
+}
+
+}  // namespace
+
+std::shared_ptr<LevelData> LevelProvider::LoadAsset(const framework::AssetPath& path) {
+  const std::shared_ptr<LevelAsset> asset = engine::Assets::Get<LevelAsset>(path.path).Shared();
+  return {asset, &asset->level};
+}
+
+std::shared_ptr<LevelData> LevelProvider::LoadLevelData(int32_t levelIndex) {
+  return AdjustedCopy(*LoadAsset(Settings::LevelProgression().GetLevelAssetPath(levelIndex)), levelIndex);
+}
+
+base::Task<std::shared_ptr<LevelData>> LevelProvider::LoadLevelDataAsync(int32_t levelIndex) {
+  const auto level = co_await LoadAssetAsync(Settings::LevelProgression().GetLevelAssetPath(levelIndex));
+  co_return AdjustedCopy(*level, levelIndex);
+}
+
+std::shared_ptr<LevelData> LevelProvider::LoadEndOfContentLevelData(int32_t endOfContentLevelIndex) {
+  return LoadAsset(Settings::LevelProgression().GetEndOfContentLevelAssetPath(endOfContentLevelIndex));
+}
+
+base::Task<std::shared_ptr<LevelData>> LevelProvider::LoadEndOfContentLevelDataAsync(int32_t endOfContentLevelIndex) {
+  co_return co_await LoadAssetAsync(Settings::LevelProgression().GetEndOfContentLevelAssetPath(endOfContentLevelIndex));
+}
+
+}  // namespace levels
