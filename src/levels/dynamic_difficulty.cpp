@@ -23,7 +23,8 @@ RiggingChances ChancesAfter(int32_t failures, const Band& band) {
                     least.size(), most.size()));
   }
   const float steps = static_cast<float>(band.Steps);
-  const float share = band.Steps == 0 ? 1 : std::clamp(static_cast<float>(failures - band.Failures) / steps, 0.0f, 1.0f);
+  const float share =
+      band.Steps == 0 ? 1 : std::clamp(static_cast<float>(failures - band.Failures) / steps, 0.0f, 1.0f);
   RiggingChances chances;
   for (size_t i = 0; i < std::min(least.size(), most.size()); ++i) {
     chances.push_back(base::RoundToInt(static_cast<float>(least[i]) + share * static_cast<float>(most[i] - least[i])));
@@ -46,7 +47,10 @@ DESCRIBE(DynamicDifficultySettingsAfterDaysAway) {
 }
 
 DESCRIBE(DynamicDifficultySettings) {
-  type.FIELD(featureEnabled).FIELD(availableFromLevel).FIELD(riggingSettingsByLevel).FIELD(riggingSettingsAfterDaysAway);
+  type.FIELD(featureEnabled)
+      .FIELD(availableFromLevel)
+      .FIELD(riggingSettingsByLevel)
+      .FIELD(riggingSettingsAfterDaysAway);
 }
 
 const Band* DynamicDifficultySettings::GetRiggingSettingsForLevel(int32_t levelOrdinal,
@@ -73,8 +77,8 @@ DynamicDifficultyService::SimulatorSettings DynamicDifficultyService::ApplyDynam
   event.Difficulty = progression.CurrentLevelDifficulty();
 
   const auto help = [&](RiggingReason reason, const RiggingChances& chances, const auto& rule) {
-    auto rigged =
-        std::make_shared<SimulatorSettingsDecorator>(baseSettings, chances, rule.EgpRiggingChances, rule.EgpRiggingMode);
+    auto rigged = std::make_shared<SimulatorSettingsDecorator>(baseSettings, chances, rule.EgpRiggingChances,
+                                                               rule.EgpRiggingMode);
     event.Reason = reason;
     event.RiggingChances = chances;
     event.EgpRigging = rigged->EgpRiggingMode();

@@ -2,7 +2,6 @@
 
 #include "base/lists.h"
 #include "base/type.h"
-#include "rules/events/events.h"
 
 namespace levels {
 namespace {
@@ -31,10 +30,7 @@ FtueService::FtueService(framework::Persisted<PlayerFtueData> data,
       progression(progression) {}
 
 void FtueService::OnPrerequisitesReady() {
-  using Bought = rules::CardsBoughtEvent;
-  subscriptions += eventBus.Listen<Bought>([this](const Bought&) { SetHasEgpBeenUsed(true); });
-  subscriptions += eventBus.Listen<rules::Undo<Bought>>(
-      [this](const rules::Undo<Bought>& undo) { SetHasEgpBeenUsed(undo.Event.HasEgpBeenUsed); });
+  static_cast<void>(eventBus);
 }
 
 void FtueService::MusicButtonClicked() {

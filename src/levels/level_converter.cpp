@@ -11,7 +11,6 @@
 #include "base/errors.h"
 #include "base/numbers.h"
 #include "player_data/settings/special_card_settings.h"
-#include "rules/special/hold_slot_gate_card.h"
 
 namespace levels {
 namespace {
@@ -45,7 +44,7 @@ class Footprint {
  private:
   static framework::Size2D SizeOf(const CardDefinition& card) {
     if (card.type != CardType::HoldSlotGateCard) return LevelConverter::CardSize;
-    return rules::HoldSlotGateCard::GetHoldSlotGateSize(card.additionalData);
+    return {card.additionalData > 0 ? 16.6f : 11.5f, 4.0f};
   }
 
   Float2 PointAt(Float2 relative) const {
@@ -64,7 +63,8 @@ class Footprint {
 };
 
 [[noreturn]] void Refuse(const LevelData& level, std::string_view reason) {
-  throw base::InvalidDataError(fmt::format("Level \"{}\" ({}) cannot be played: {}", level.Name, level.LevelId(), reason));
+  throw base::InvalidDataError(
+      fmt::format("Level \"{}\" ({}) cannot be played: {}", level.Name, level.LevelId(), reason));
 }
 
 template <class E>
@@ -86,7 +86,8 @@ void CheckCard(const LevelData& level, const CardData& card) {
 
 void CheckPiles(const LevelData& level) {
   if (level.Tableau.empty()) Refuse(level, "it has no cards.");
-  if (std::ssize(level.Tableau) > mostCards || level.StockPileCount > mostCards) Refuse(level, "it has too many cards.");
+  if (std::ssize(level.Tableau) > mostCards || level.StockPileCount > mostCards)
+    Refuse(level, "it has too many cards.");
   for (const rules::RegularCardDefinition& card : level.StockPileRiggedCards) {
     if (!base::IsDefined(card.Rank) || !base::IsDefined(card.Suit)) {
       Refuse(level, "a card of its stock pile has an unknown suit or rank.");
@@ -106,7 +107,8 @@ rules::TableauSlot SlotOf(const CardData& card, const std::set<int32_t>& layers)
 void LinkOverlapping(rules::TableauLayout& layout, const std::vector<CardData>& cards) {
   for (int lower = 0; lower < std::ssize(cards); ++lower) {
     for (int upper = 0; upper < std::ssize(cards); ++upper) {
-      if (cards[upper].Layer <= cards[lower].Layer || !Footprint(cards[lower]).Overlaps(Footprint(cards[upper]))) continue;
+      if (cards[upper].Layer <= cards[lower].Layer || !Footprint(cards[lower]).Overlaps(Footprint(cards[upper])))
+        continue;
       layout[lower].Above.push_back(upper);
       layout[upper].Below.push_back(lower);
     }
@@ -167,7 +169,8 @@ rules::GameFeatures LevelConverter::GetGameFeatures(int32_t userLevelOrdinal, ru
 rules::DuvedodozLevelData LevelConverter::Convert(const LevelData& levelData,
                                                   std::shared_ptr<const rules::ISimulatorSettings> settings,
                                                   int32_t userLevelOrdinal, int32_t stockPileChange) {
-  const StartingGameOptions options = levelData.StartingGameOptions ? *levelData.StartingGameOptions : StartingGameOptions();
+  const StartingGameOptions options =
+      levelData.StartingGameOptions ? *levelData.StartingGameOptions : StartingGameOptions();
   const int64_t stockPileSize = std::max<int64_t>(int64_t{levelData.StockPileCount} + stockPileChange, 1);
   return {CreateLayoutFrom(levelData),
           base::Narrow<int32_t>(stockPileSize),

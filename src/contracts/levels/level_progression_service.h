@@ -4,6 +4,7 @@
 
 #include "base/enum.h"
 #include "base/task.h"
+#include "contracts/levels/level_difficulty.h"
 #include "contracts/services.h"
 #include "framework/context/game_service.h"
 #include "rules/economy/currency.h"
@@ -12,7 +13,6 @@ namespace levels {
 
 struct LevelData;
 
-ENUM(LevelDifficulty, Tutorial = 0, SuperEasy = 1, Easy = 2, Medium = 3, Hard = 4, SuperHard = 5, Bonus = 6);
 ENUM(LevelProgressionType, Main = 0, EndOfContent = 1);
 // Undefined is a round that has not ended.
 ENUM(FinishedGameReasonType, Win = 0, Quit = 1, Retry = 2, Undefined = 42);

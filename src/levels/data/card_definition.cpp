@@ -7,8 +7,6 @@
 
 #include "base/errors.h"
 #include "base/type.h"
-#include "rules/addons/bomb_addon.h"
-#include "rules/addons/locking_addon.h"
 #include "rules/level/additional_data.h"
 
 namespace levels {
@@ -30,8 +28,6 @@ DESCRIBE(AddonDefinition) {
 }
 
 std::shared_ptr<const rules::IAddon> AddonDefinition::Instantiate() const {
-  if (type == AddonType::Locking) return std::make_shared<rules::LockingAddon>();
-  if (type == AddonType::Bomb) return std::make_shared<rules::BombAddon>(penaltyCardsAmount, turnsToExplode);
   throw base::NotImplementedError("Addon not defined in AddonDefinition");
 }
 
@@ -47,15 +43,16 @@ CardDefinition CardDefinition::CreateRegular(CardSuitDefinition suit, rules::Car
   return {.suit = suit, .rank = rank, .forceFaceUp = forceFaceUp};
 }
 
-CardDefinition CardDefinition::CreateSuit(rules::CardColor color, bool forceFaceUp) {
+CardDefinition CardDefinition::CreateSuit(rules::SuitColor color, bool forceFaceUp) {
   return {.type = CardType::SuitCard,
-          .suit = color == rules::CardColor::Black ? CardSuitDefinition::Spades : CardSuitDefinition::Hearts,
+          .suit = color == rules::SuitColor::Black ? CardSuitDefinition::Spades : CardSuitDefinition::Hearts,
           .forceFaceUp = forceFaceUp,
           .additionalData = static_cast<int32_t>(color)};
 }
 
 CardDefinition CardDefinition::CreateMultiLockCard(bool forceFaceUp, Requisites requiredCards) {
-  return {.type = CardType::MultiLockCard, .forceFaceUp = forceFaceUp, .multiLockRequiredCards = std::move(requiredCards)};
+  return {
+      .type = CardType::MultiLockCard, .forceFaceUp = forceFaceUp, .multiLockRequiredCards = std::move(requiredCards)};
 }
 
 CardDefinition CardDefinition::CreateMultiLockCardWithBomb(bool forceFaceUp, int32_t turns, int32_t penaltyAmount,

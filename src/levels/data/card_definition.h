@@ -30,7 +30,7 @@ struct CardDefinition {
   static void Describe(base::Describing<CardDefinition>& type);
 
   static CardDefinition CreateRegular(rules::CardSuitDefinition suit, rules::CardRankDefinition rank, bool forceFaceUp);
-  static CardDefinition CreateSuit(rules::CardColor color, bool forceFaceUp);
+  static CardDefinition CreateSuit(rules::SuitColor color, bool forceFaceUp);
   static CardDefinition CreateLock() { return FaceUp(rules::CardType::LockCard); }
   static CardDefinition CreateKey() { return FaceUp(rules::CardType::KeyCard); }
   static CardDefinition CreatePlusCard(int32_t amount) { return FaceUp(rules::CardType::PlusCard, amount); }

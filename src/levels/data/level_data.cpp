@@ -72,8 +72,8 @@ void LevelData::SetSeed(std::optional<int32_t> seed) {
 }
 
 bool LevelData::HasCrashingUfo() const {
-  return std::ranges::any_of(Tableau,
-                             [](const CardData& card) { return card.Definition.type == rules::CardType::UfoRepairCard; });
+  return std::ranges::any_of(
+      Tableau, [](const CardData& card) { return card.Definition.type == rules::CardType::UfoRepairCard; });
 }
 
 std::vector<CardData> LevelData::Cards() const {

@@ -14,9 +14,10 @@ DESCRIBE(SolverGameplayVariation) {
 }
 
 std::string SolverGameplayVariation::ToString() const {
-  return fmt::format("variationLabel: {} useHold: {} cardPlayStrategy: {} allowedEGPs: {} walletAllowsDebt: {} #boosters: {}",
-                     label, base::TextOf(useHoldSlot), base::TextOf(cardPlayStrategy), allowedEndGamePurchases,
-                     base::TextOf(walletAllowsDebt), boosters ? boosters->size() : 0);
+  return fmt::format(
+      "variationLabel: {} useHold: {} cardPlayStrategy: {} allowedEGPs: {} walletAllowsDebt: {} #boosters: {}", label,
+      base::TextOf(useHoldSlot), base::TextOf(cardPlayStrategy), allowedEndGamePurchases,
+      base::TextOf(walletAllowsDebt), boosters ? boosters->size() : 0);
 }
 
 DESCRIBE(SolverSettings) {

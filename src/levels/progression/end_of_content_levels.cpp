@@ -48,8 +48,9 @@ class Pools {
   // The first that shares no special card with the level before, or else the last.
   Candidate Take(int32_t rotationIndex, const LevelLightweightInfo& previous) {
     Pool& pool = NextPool(rotationIndex);
-    const auto pick = std::find_if(pool.begin(), pool.end() - 1,
-                                   [&](const Candidate& candidate) { return !candidate.info.CardTypesOverlap(previous); });
+    const auto pick = std::find_if(pool.begin(), pool.end() - 1, [&](const Candidate& candidate) {
+      return !candidate.info.CardTypesOverlap(previous);
+    });
     const Candidate taken = *pick;
     pool.erase(pick);
     return taken;
@@ -121,7 +122,8 @@ LevelPaths GenerateEndOfContentLevels(const EndOfContentLevelGenerationConfig& c
     Log::Warning("[Star Tournament] No levels generated from the specified ranges");
     return {};
   }
-  if (pools.Count() < config.NumLevels) Log::Warning("[Star Tournament] Fewer levels generated from the specified ranges");
+  if (pools.Count() < config.NumLevels)
+    Log::Warning("[Star Tournament] Fewer levels generated from the specified ranges");
   pools.Shuffle(config.RandSeed);
 
   LevelPaths levels;

@@ -71,7 +71,8 @@ framework::AssetPath LevelProgressionSettings::GetLevelAssetPath(int32_t levelIn
 }
 
 void LevelProgressionSettings::SetActiveAbTestCase(int32_t testCase) {
-  if (testCase >= std::ssize(levelsByTestCase)) throw base::Error(fmt::format("No levels found for case = {}", testCase));
+  if (testCase >= std::ssize(levelsByTestCase))
+    throw base::Error(fmt::format("No levels found for case = {}", testCase));
   activeAbTestCase = testCase;
 }
 
@@ -109,7 +110,8 @@ void LevelProgressionSettings::RepopulateEndOfContentLevelsWithRemoteCsv() {
   constexpr std::string_view tag = "[LevelProgressionSettings.RepopulateEndOfContentLevelsWithRemoteCsv]";
   const std::vector<int32_t> ids = EndOfContentProgressionDataParser::ParseProgression(endOfContentProgressionCsv);
   const auto levelsById = EndOfContentProgressionDataParser::ParseAllLevels(allLevels);
-  Log::Info(fmt::format("{} count: {}, eocLevelIds: {}", tag, ids.size(), Listed(ids, [](int32_t id) { return base::TextOf(id); })));
+  Log::Info(fmt::format("{} count: {}, eocLevelIds: {}", tag, ids.size(),
+                        Listed(ids, [](int32_t id) { return base::TextOf(id); })));
   if (ids.empty()) return Log::Warning(fmt::format("{} The file names no level, cancelling repopulation...", tag));
 
   LevelPaths ordered;

@@ -16,7 +16,8 @@ LevelDifficulty OneBelowAll(const std::vector<LevelDifficulty>& difficulties) {
 
 UserFacingLevelDifficultyHandler::UserFacingLevelDifficultyHandler(int32_t levelIndex, ILevelProvider& levelProvider,
                                                                    const ILevelProgressionSettings& settings)
-    : threshold(settings.LevelDifficultySequenceThreshold()), firstLowerDifficulty(OneBelowAll(threshold.difficulties)) {
+    : threshold(settings.LevelDifficultySequenceThreshold()),
+      firstLowerDifficulty(OneBelowAll(threshold.difficulties)) {
   const int64_t first = std::max<int64_t>(int64_t{levelIndex} - threshold.sequenceThreshold, 0);
   try {
     for (int64_t index = first; index <= levelIndex && !shown; ++index) {

@@ -20,7 +20,8 @@ const framework::AssetPath& CelebrationPopupSettings::GetPopupRef(economy::GameF
   if (useExtended) return extendedPopup;
   if (!newPopupsEnabled) return defaultPopup;
   for (const FeaturePopupOverride& row : featureOverrides) {
-    if (row.feature == feature && row.popupTemplet) return row.popupTemplet->IsEmpty() ? defaultPopup : *row.popupTemplet;
+    if (row.feature == feature && row.popupTemplet)
+      return row.popupTemplet->IsEmpty() ? defaultPopup : *row.popupTemplet;
   }
   return defaultPopup;
 }
