@@ -40,6 +40,10 @@ class [[nodiscard]] Routine {
   Routine() = default;
   template <std::derived_from<IRoutine> T>
   Routine(std::shared_ptr<T> steps) : steps(std::move(steps)) {}
+  // Takes over a temporary: co_yield WaitForTicks(3).
+  template <class T>
+    requires std::is_base_of_v<IRoutine, T>
+  Routine(T&& temporary) : steps(std::make_shared<T>(std::move(temporary))) {}
 
   bool MoveNext() const;
   const Yield& Current() const;
