@@ -139,7 +139,8 @@ class Reader {
 
   void ReadCustom(const Type& type, void* value) {
     if (!type.fromText) scanner.Fail(fmt::format("{} has no description, so it cannot be read", type.name));
-    const std::string_view text = scanner.TakeText();
+    // An enumeration with a written form of its own may still come as a number.
+    const std::string_view text = type.names && scanner.Peek() != '"' ? scanner.TakeValue() : scanner.TakeText();
     if (!type.fromText(value, text)) Refuse(fmt::format("a {}", type.name), text);
   }
 
@@ -254,13 +255,15 @@ class Reader {
       if (name == "values") return FindElements(values);
       scanner.SkipValue();
     });
-    if (keys.size() != values.size()) scanner.Fail("expected as many values as keys");
     const JsonScanner after = scanner;
     type.resize(map, 0);
     for (size_t i = 0; i < keys.size(); ++i) {
       const std::shared_ptr<void> key = type.keyType().Create();
       ReadWrapped(keys[i], type.keyType(), key.get());
-      ReadWrapped(values[i], type.element(), type.entry(map, key.get()));
+      const size_t countBefore = type.count(map);
+      void* value = type.entry(map, key.get());
+      // The first of two equal keys holds, and a key without a value has the default.
+      if (type.count(map) > countBefore && i < values.size()) ReadWrapped(values[i], type.element(), value);
     }
     scanner = after;
   }

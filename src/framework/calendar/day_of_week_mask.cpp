@@ -52,6 +52,7 @@ std::optional<DayOfWeekMask> TryParseDays(std::string_view text) {
 
 void base::CustomType<framework::DayOfWeekMask>::Fill(Type& type) {
   using framework::DayOfWeekMask;
+  type.names = &NamesOf<DayOfWeekMask>();
   type.toText = [](const void* mask) { return ToLabelString(*static_cast<const DayOfWeekMask*>(mask)); };
   type.fromText = [](void* mask, std::string_view text) {
     const auto bits = ParseInt32(text);
