@@ -55,7 +55,8 @@ std::optional<int64_t> IPrefStore::GetLong(std::string_view key) const {
   int64_t number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error == std::errc::result_out_of_range) throw base::OverflowError(text + " does not fit into 64 bits.");
-  if (error != std::errc{} || end != text.data() + text.size()) throw base::FormatError("'" + text + "' is no integer.");
+  if (error != std::errc{} || end != text.data() + text.size())
+    throw base::FormatError("'" + text + "' is no integer.");
   return number;
 }
 

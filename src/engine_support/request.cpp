@@ -47,7 +47,9 @@ Request& Request::Timeout(int32_t seconds) {
   return *this;
 }
 
-base::Task<WebAnswer> Request::Execute(base::CancelToken token) const { return Send(request, retries, attempt, token); }
+base::Task<WebAnswer> Request::Execute(base::CancelToken token) const {
+  return Send(request, retries, attempt, token);
+}
 
 engine::Console::Kind GetRequestResultLevel(const WebAnswer& answer) {
   constexpr std::array<std::string_view, 4> offline{"No Internet Connection", "Cannot resolve destination host",
@@ -57,6 +59,8 @@ engine::Console::Kind GetRequestResultLevel(const WebAnswer& answer) {
   return isOffline ? engine::Console::Warning : engine::Console::Error;
 }
 
-bool Device::IsNetworkReachable() { return engine::App::Device().isReachable; }
+bool Device::IsNetworkReachable() {
+  return engine::App::Device().isReachable;
+}
 
 }  // namespace engine_support

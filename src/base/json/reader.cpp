@@ -140,7 +140,8 @@ class Reader {
   void ReadCustom(const Type& type, void* value) {
     if (!type.fromText) scanner.Fail(fmt::format("{} has no description, so it cannot be read", type.name));
     // An enumeration with a written form of its own may still come as a number.
-    const std::string_view text = type.names && scanner.Peek() != '"' ? scanner.TakeValue() : scanner.TakeText();
+    const bool isBare = type.names && scanner.Peek() != '"';
+    const std::string text = isBare ? scanner.TakeValue().ToString() : std::string(scanner.TakeText());
     if (!type.fromText(value, text)) Refuse(fmt::format("a {}", type.name), text);
   }
 

@@ -53,7 +53,9 @@ void Coroutine::Reset() {
   state = CoroutineState::New;
 }
 
-void Coroutine::OnReset() { throw base::NotImplementedError(base::NameOf(typeid(*this)) + " cannot be reset."); }
+void Coroutine::OnReset() {
+  throw base::NotImplementedError(base::NameOf(typeid(*this)) + " cannot be reset.");
+}
 
 CompositeCoroutine::CompositeCoroutine(const std::vector<base::Routine>& children) {
   for (const base::Routine& child : children) Add(child);

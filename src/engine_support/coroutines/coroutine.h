@@ -101,7 +101,9 @@ class Sequence : public CompositeCoroutine {
   int32_t currentIndex = 0;
 };
 
-inline WaitForAny Or(base::Routine first, base::Routine second) { return WaitForAny(first, second); }
+inline WaitForAny Or(base::Routine first, base::Routine second) {
+  return WaitForAny(first, second);
+}
 
 // Calls the action in the step after the coroutine's end, and ends one step later.
 Sequence OnDone(base::Routine coroutine, std::function<void()> action);

@@ -31,7 +31,8 @@ struct CoroutineRunner::Stack {
       const base::Yield& yielded = top.Current();
       if (!yielded.Nested()) return Keep(yielded, top);
       enumerators.push_back(yielded.Nested());
-      if (++pushes > mostPushesInATick) throw base::Error("Busy-wait detected in coroutine: " + NameOf(yielded.Nested()));
+      if (++pushes > mostPushesInATick)
+        throw base::Error("Busy-wait detected in coroutine: " + NameOf(yielded.Nested()));
     }
   }
 
@@ -108,12 +109,20 @@ void CoroutineRunner::Tick() {
   if (const auto alive = stack; !alive->stepping) alive->Tick();
 }
 
-bool CoroutineRunner::IsDone() const { return stack->disposed || stack->enumerators.empty(); }
+bool CoroutineRunner::IsDone() const {
+  return stack->disposed || stack->enumerators.empty();
+}
 
-const base::Yield& CoroutineRunner::LastYield() const { return stack->lastYield; }
+const base::Yield& CoroutineRunner::LastYield() const {
+  return stack->lastYield;
+}
 
-void CoroutineRunner::Dispose() { std::shared_ptr(stack)->Dispose(); }
+void CoroutineRunner::Dispose() {
+  std::shared_ptr(stack)->Dispose();
+}
 
-void CoroutineRunner::LogException(const std::exception_ptr& error) { framework::ConsoleLog::Exception(error); }
+void CoroutineRunner::LogException(const std::exception_ptr& error) {
+  framework::ConsoleLog::Exception(error);
+}
 
 }  // namespace engine_support

@@ -30,7 +30,9 @@ void WaitForTime::Update() {
   if (elapsed.TotalSeconds() * scale >= waitTime.TotalSeconds()) Stop();
 }
 
-Timeout Timeout::After(base::TimeSpan limit, const base::ITimeProvider* timeProvider) { return Timeout(limit, timeProvider); }
+Timeout Timeout::After(base::TimeSpan limit, const base::ITimeProvider* timeProvider) {
+  return Timeout(limit, timeProvider);
+}
 
 Timeout Timeout::AfterSeconds(double seconds, const base::ITimeProvider* timeProvider) {
   return Timeout(base::TimeSpan::FromSeconds(seconds), timeProvider);
@@ -45,7 +47,9 @@ WaitForButtonClick::WaitForButtonClick(const engine::Ref<engine::Button>& button
 
 WaitForUserTapCoroutine::WaitForUserTapCoroutine() : WaitUntil([] { return DuvedodozInput::GetMouseButtonDown(0); }) {}
 
-bool DuvedodozInput::GetMouseButtonDown(int button) { return button == 0 && engine::Input::WentDown(); }
+bool DuvedodozInput::GetMouseButtonDown(int button) {
+  return button == 0 && engine::Input::WentDown();
+}
 
 TickerCoroutine::TickerCoroutine(const base::ITimeProvider& timeProvider, base::TimeSpan tickDuration)
     : timeProvider(timeProvider), tickDuration(tickDuration), nextTickTime(timeProvider.UtcNow() + tickDuration) {}

@@ -41,13 +41,16 @@ void HighlightUiRectCoroutine::OnStop() {
   Remove(inputBlockerView);
 }
 
-HighlightUiRect::HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmountX, float expandAmountY, HighlightType type)
+HighlightUiRect::HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmountX, float expandAmountY,
+                                 HighlightType type)
     : HighlightUiRectCoroutine([target] { return GetUiRect(target); }, expandAmountX, expandAmountY, type) {}
 
-HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera, float expandAmount)
+HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera,
+                                                                 float expandAmount)
     : HighlightWorldPositionCoroutine(RectAround(position, {1, 1, 1}, camera).Expand(expandAmount)) {}
 
-HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera, float expandAmountX, float expandAmountY)
+HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera,
+                                                                 float expandAmountX, float expandAmountY)
     : HighlightWorldPositionCoroutine(RectAround(position, {1, 0, 1}, camera).Expand(expandAmountX, expandAmountY)) {}
 
 HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(const UiRect& rect)
@@ -56,13 +59,16 @@ HighlightWorldPositionCoroutine::HighlightWorldPositionCoroutine(const UiRect& r
   highlightView->Highlight(rect);
 }
 
-void HighlightWorldPositionCoroutine::OnDestroy() { FadeAway(highlightView); }
+void HighlightWorldPositionCoroutine::OnDestroy() {
+  FadeAway(highlightView);
+}
 
 void InputBlockerCoroutine::OnStart() {
   inputBlocker = base::Subscription([view = InputBlockView::Create()] { Remove(view); });
 }
 
-Sequence WithAccidentalClickPrevention(WaitForUserTapCoroutine tap, float seconds, const base::ITimeProvider* timeProvider) {
+Sequence WithAccidentalClickPrevention(WaitForUserTapCoroutine tap, float seconds,
+                                       const base::ITimeProvider* timeProvider) {
   return Sequence(WaitForAny(InputBlockerCoroutine(), WaitForTime(seconds, timeProvider)), std::move(tap));
 }
 

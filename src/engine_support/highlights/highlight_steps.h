@@ -16,7 +16,8 @@ namespace engine_support {
 // but not what can be touched.
 class HighlightUiRectCoroutine : public Coroutine {
  public:
-  HighlightUiRectCoroutine(std::function<UiRect()> rectCalculator, float expandAmountX, float expandAmountY, HighlightType type)
+  HighlightUiRectCoroutine(std::function<UiRect()> rectCalculator, float expandAmountX, float expandAmountY,
+                           HighlightType type)
       : rectCalculator(std::move(rectCalculator)), expandAmount(expandAmountX, expandAmountY), type(type) {}
 
   bool IsDestroyed() const { return !highlightView && !inputBlockerView; }
@@ -35,8 +36,10 @@ class HighlightUiRectCoroutine : public Coroutine {
 
 class HighlightUiRect final : public HighlightUiRectCoroutine {
  public:
-  HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmountX, float expandAmountY, HighlightType type);
-  explicit HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmount = 1, HighlightType type = HighlightType::Circle)
+  HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmountX, float expandAmountY,
+                  HighlightType type);
+  explicit HighlightUiRect(engine::Ref<engine::UiTransform> target, float expandAmount = 1,
+                           HighlightType type = HighlightType::Circle)
       : HighlightUiRect(target, expandAmount, expandAmount, type) {}
 };
 
@@ -45,7 +48,8 @@ class HighlightWorldPositionCoroutine final : public Coroutine {
  public:
   // Around a cube, or a flat square, that reaches 1 from the position.
   HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera, float expandAmount);
-  HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera, float expandAmountX, float expandAmountY);
+  HighlightWorldPositionCoroutine(engine::Vec3 position, const engine::Camera& camera, float expandAmountX,
+                                  float expandAmountY);
 
  private:
   explicit HighlightWorldPositionCoroutine(const UiRect& rect);
@@ -63,8 +67,10 @@ class InputBlockerCoroutine final : public Coroutine {
 };
 
 // Both count their seconds from this call. Blocks input for that long, and then waits for the tap.
-Sequence WithAccidentalClickPrevention(WaitForUserTapCoroutine tap, float seconds, const base::ITimeProvider* timeProvider = nullptr);
+Sequence WithAccidentalClickPrevention(WaitForUserTapCoroutine tap, float seconds,
+                                       const base::ITimeProvider* timeProvider = nullptr);
 // Blocks input until the tap, which is only taken after the delay.
-WaitForAny WithInputBlocker(WaitForUserTapCoroutine tap, float seconds, const base::ITimeProvider* timeProvider = nullptr);
+WaitForAny WithInputBlocker(WaitForUserTapCoroutine tap, float seconds,
+                            const base::ITimeProvider* timeProvider = nullptr);
 
 }  // namespace engine_support

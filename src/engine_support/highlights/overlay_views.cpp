@@ -31,7 +31,9 @@ class BlockedClicks final : public engine::Button {
 COMPONENT(BlockedClicks);
 
 // Whole pixels, or seams would show between the strips.
-Vec2 ShareOfScreen(float x, float y) { return glm::round(ScreenPosition(x, y).ToEnginePoint()) / engine::Screen::Size(); }
+Vec2 ShareOfScreen(float x, float y) {
+  return glm::round(ScreenPosition(x, y).ToEnginePoint()) / engine::Screen::Size();
+}
 
 }  // namespace
 
@@ -60,7 +62,8 @@ void TutorialHighlightView::Describe(base::Describing<TutorialHighlightView>& ty
 }
 
 engine::Ref<TutorialHighlightView> TutorialHighlightView::Create(HighlightType type) {
-  return FromTemplate<TutorialHighlightView>(type == HighlightType::Rect ? "overlays/highlight_rect" : "overlays/highlight");
+  return FromTemplate<TutorialHighlightView>(type == HighlightType::Rect ? "overlays/highlight_rect"
+                                                                         : "overlays/highlight");
 }
 
 void TutorialHighlightView::Show(bool visible, std::function<void()> onComplete) {
@@ -101,7 +104,9 @@ void TutorialTextView::Describe(base::Describing<TutorialTextView>& type) {
   type.FIELD(label).FIELD(confirm).FIELD(PopupShownSound).FIELD(PopupHideSound).FIELD(NoAudio);
 }
 
-void TutorialTextView::Show(std::string_view text) { label->SetText(text); }
+void TutorialTextView::Show(std::string_view text) {
+  label->SetText(text);
+}
 
 void TutorialTextView::ShowConfirm() {
   if (confirm) confirm->SetActive(true);

@@ -26,11 +26,17 @@ engine::SceneObject& GetEntiva(engine::Object* obj) {
   throw base::Error("Object is not hierarchy object?! Type=" + base::NameOf(typeid(*obj)));
 }
 
-void SetLocalPositionX(engine::Transform& transform, float newValue) { SetLocalCoordinate(transform, 0, newValue); }
+void SetLocalPositionX(engine::Transform& transform, float newValue) {
+  SetLocalCoordinate(transform, 0, newValue);
+}
 
-void SetLocalPositionY(engine::Transform& transform, float newValue) { SetLocalCoordinate(transform, 1, newValue); }
+void SetLocalPositionY(engine::Transform& transform, float newValue) {
+  SetLocalCoordinate(transform, 1, newValue);
+}
 
-void SetLocalPositionZ(engine::Transform& transform, float newValue) { SetLocalCoordinate(transform, 2, newValue); }
+void SetLocalPositionZ(engine::Transform& transform, float newValue) {
+  SetLocalCoordinate(transform, 2, newValue);
+}
 
 base::Subscription DisposableMaterial(engine::Ref<engine::Object> material) {
   return base::Subscription([material] {
@@ -42,7 +48,9 @@ base::Routine WaitOut(engine::Ref<engine::Animator> animator) {
   return base::Until([animator] { return !animator || animator->NormalizedTime() >= 1; });
 }
 
-framework::IAsync<> ToAsync(const engine::Ref<engine::SceneLoad>& operation) { return framework::ToAsync(operation->Done()); }
+framework::IAsync<> ToAsync(const engine::Ref<engine::SceneLoad>& operation) {
+  return framework::ToAsync(operation->Done());
+}
 
 engine::RoutineHandle RunAfterSeconds(engine::Component& behaviour, std::function<void()> action, float seconds) {
   return behaviour.Start(Delayed(std::move(action), seconds));

@@ -26,7 +26,9 @@ COMPONENT(AnimationAudioTrigger);
 COMPONENT(ColliderEventsProxy);
 COMPONENT(TumletCursor);
 
-void Rotator::Describe(base::Describing<Rotator>& type) { type.FIELD(speed).FIELD(amp).FIELD(startingValue); }
+void Rotator::Describe(base::Describing<Rotator>& type) {
+  type.FIELD(speed).FIELD(amp).FIELD(startingValue);
+}
 
 void Rotator::OnUpdate(float seconds) {
   timer += seconds * speed;
@@ -37,9 +39,13 @@ void CustomUiAudioTrigger::Describe(base::Describing<CustomUiAudioTrigger>& type
   type.FIELD(OnStartAudioEventId).FIELD(OnDestroyAudioEventId);
 }
 
-void CustomUiAudioTrigger::OnStarted() { TriggerUnlessBlank(OnStartAudioEventId); }
+void CustomUiAudioTrigger::OnStarted() {
+  TriggerUnlessBlank(OnStartAudioEventId);
+}
 
-void CustomUiAudioTrigger::OnDestroyed() { TriggerUnlessBlank(OnDestroyAudioEventId); }
+void CustomUiAudioTrigger::OnDestroyed() {
+  TriggerUnlessBlank(OnDestroyAudioEventId);
+}
 
 void AnimationAudioTrigger::Describe(base::Describing<AnimationAudioTrigger>& type) {
   type.FIELD(State).FIELD(AudioEventId).FIELD(Trigger);
@@ -55,10 +61,13 @@ void AnimationAudioTrigger::OnCreated() {
 
 void AnimationAudioTrigger::OnCheck(engine::Problems& problems) const {
   const auto animator = Get<engine::Animator>();
-  if (!animator || !animator->Find(State)) problems.push_back("The sound " + AudioEventId + " waits for no state of this node.");
+  if (!animator || !animator->Find(State))
+    problems.push_back("The sound " + AudioEventId + " waits for no state of this node.");
 }
 
-engine::Ref<engine::BoxCollider> ColliderEventsProxy::GetCollider() const { return Get<engine::BoxCollider>(); }
+engine::Ref<engine::BoxCollider> ColliderEventsProxy::GetCollider() const {
+  return Get<engine::BoxCollider>();
+}
 
 void ColliderEventsProxy::OnCreated() {
   const auto calling = [](const Callback& callback) {
@@ -72,7 +81,9 @@ void ColliderEventsProxy::OnCreated() {
   Own(box->Left.Subscribe(calling(TriggerLeft)));
 }
 
-void TumletCursor::Describe(base::Describing<TumletCursor>& type) { type.FIELD(visibleDuration).FIELD(fadeDuration); }
+void TumletCursor::Describe(base::Describing<TumletCursor>& type) {
+  type.FIELD(visibleDuration).FIELD(fadeDuration);
+}
 
 void TumletCursor::OnCreated() {
   group = Owner().Add<engine::CanvasGroup>();
@@ -82,7 +93,9 @@ void TumletCursor::OnCreated() {
   Owner().Destroy(visibleDuration + fadeDuration + 1);
 }
 
-void TumletCursor::OnStarted() { Start(FadeAway()); }
+void TumletCursor::OnStarted() {
+  Start(FadeAway());
+}
 
 base::Routine TumletCursor::FadeAway() {
   co_yield engine::Wait::RealSeconds(visibleDuration);

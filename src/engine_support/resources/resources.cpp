@@ -4,8 +4,12 @@
 
 namespace engine_support {
 
-std::string GetFileNameWithExtension(const framework::AssetPath& path) { return std::filesystem::path(path.Path()).filename(); }
+std::string GetFileNameWithExtension(const framework::AssetPath& path) {
+  return std::filesystem::path(path.Path()).filename();
+}
 
-std::string GetFileNameWithoutExtension(const framework::AssetPath& path) { return std::filesystem::path(path.Path()).stem(); }
+std::string GetFileNameWithoutExtension(const framework::AssetPath& path) {
+  return std::filesystem::path(path.Path()).stem();
+}
 
 }  // namespace engine_support

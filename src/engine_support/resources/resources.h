@@ -21,7 +21,9 @@ class AnyReleasableAsset {
   // Stands for a load that failed.
   AnyReleasableAsset() = default;
   AnyReleasableAsset(std::string assetKey, engine::Ref<engine::Object> asset, base::Subscription release = {})
-      : assetKey(std::move(assetKey)), asset(std::move(asset)), release(std::make_shared<base::Subscription>(std::move(release))) {}
+      : assetKey(std::move(assetKey)),
+        asset(std::move(asset)),
+        release(std::make_shared<base::Subscription>(std::move(release))) {}
 
   explicit operator bool() const { return release != nullptr; }
   const std::string& AssetKey() const { return assetKey; }

@@ -62,7 +62,8 @@ class ISceneManager : public virtual base::Object {
 // It must outlive its loads.
 class SimpleSceneManager final : public ISceneManager {
  public:
-  SimpleSceneManager(framework::IContext& context, framework::IEventBus& eventBus) : context(context), eventBus(eventBus) {}
+  SimpleSceneManager(framework::IContext& context, framework::IEventBus& eventBus)
+      : context(context), eventBus(eventBus) {}
 
   SceneId CurrentScene() const override { return currentScene; }
   engine::Ref<ISceneRoot> CurrentRoot() const override { return currentRoot; }

@@ -11,13 +11,19 @@
 namespace engine_support {
 namespace {
 
-bool Same(float a, float b) { return a == b || (std::isnan(a) && std::isnan(b)); }
+bool Same(float a, float b) {
+  return a == b || (std::isnan(a) && std::isnan(b));
+}
 
 }  // namespace
 
-float ScreenInfo::Width() { return engine::Screen::Size().x; }
+float ScreenInfo::Width() {
+  return engine::Screen::Size().x;
+}
 
-float ScreenInfo::Height() { return engine::Screen::Size().y; }
+float ScreenInfo::Height() {
+  return engine::Screen::Size().y;
+}
 
 ScreenPosition::ScreenPosition(AnchorPoint anchorPoint) {
   if (!base::IsDefined(anchorPoint)) {
@@ -29,9 +35,13 @@ ScreenPosition::ScreenPosition(AnchorPoint anchorPoint) {
   Y = ScreenInfo::Height() * static_cast<float>(row) / 2;
 }
 
-std::string ScreenPosition::ToString() const { return fmt::format("(X={}, Y={})", X, Y); }
+std::string ScreenPosition::ToString() const {
+  return fmt::format("(X={}, Y={})", X, Y);
+}
 
-bool ScreenPosition::operator==(const ScreenPosition& other) const { return Same(X, other.X) && Same(Y, other.Y); }
+bool ScreenPosition::operator==(const ScreenPosition& other) const {
+  return Same(X, other.X) && Same(Y, other.Y);
+}
 
 UiRect UiRect::Expand(float normalizedAmountX, float normalizedAmountY) const {
   const engine::Vec2 size = Size() * engine::Vec2(normalizedAmountX, normalizedAmountY);
@@ -39,7 +49,9 @@ UiRect UiRect::Expand(float normalizedAmountX, float normalizedAmountY) const {
   return {corner.x, corner.y, size.x, size.y};
 }
 
-std::string UiRect::ToString() const { return fmt::format("(X={}, Y={}, Width={}); Height={}", X, Y, Width, Height); }
+std::string UiRect::ToString() const {
+  return fmt::format("(X={}, Y={}, Width={}); Height={}", X, Y, Width, Height);
+}
 
 bool UiRect::operator==(const UiRect& other) const {
   return Same(X, other.X) && Same(Y, other.Y) && Same(Width, other.Width) && Same(Height, other.Height);

@@ -9,7 +9,8 @@
 
 namespace engine_support {
 
-ENUM(AnchorPoint, TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter, MiddleRight, BottomLeft, BottomCenter, BottomRight);
+ENUM(AnchorPoint, TopLeft, TopCenter, TopRight, MiddleLeft, MiddleCenter, MiddleRight, BottomLeft, BottomCenter,
+     BottomRight);
 
 struct ScreenInfo {
   static float Width();
@@ -92,9 +93,17 @@ struct RotatedRect2D {
   float Rotation = 0;
 };
 
-inline engine::Vec2 WithX(engine::Vec2 vector, float newX) { return {newX, vector.y}; }
-inline engine::Vec2 WithY(engine::Vec2 vector, float newY) { return {vector.x, newY}; }
-inline engine::Vec2 WithNegatedX(engine::Vec2 vector) { return {-vector.x, vector.y}; }
-inline engine::Vec2 WithNegatedY(engine::Vec2 vector) { return {vector.x, -vector.y}; }
+inline engine::Vec2 WithX(engine::Vec2 vector, float newX) {
+  return {newX, vector.y};
+}
+inline engine::Vec2 WithY(engine::Vec2 vector, float newY) {
+  return {vector.x, newY};
+}
+inline engine::Vec2 WithNegatedX(engine::Vec2 vector) {
+  return {-vector.x, vector.y};
+}
+inline engine::Vec2 WithNegatedY(engine::Vec2 vector) {
+  return {vector.x, -vector.y};
+}
 
 }  // namespace engine_support

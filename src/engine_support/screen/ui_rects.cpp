@@ -19,7 +19,9 @@ ScreenPosition Project(engine::Vec3 point, const engine::Camera* camera) {
 
 }  // namespace
 
-ScreenPosition GetScreenPosition(const engine::Transform& transform) { return Project(transform.Position(), CameraOf(transform)); }
+ScreenPosition GetScreenPosition(const engine::Transform& transform) {
+  return Project(transform.Position(), CameraOf(transform));
+}
 
 engine::Vec3 ToWorldPositionFor(ScreenPosition screenPosition, const engine::UiTransform& transform) {
   const auto point = transform.PointUnder(screenPosition.ToEnginePoint(), CameraOf(transform));
@@ -60,7 +62,9 @@ engine::Vec3 WorldToUiSpace(const engine::Canvas& canvas, engine::Vec3 worldPosi
   return {ScreenInfo::Width() / 2 + offset.x, ScreenInfo::Height() / 2 - offset.y, offset.z};
 }
 
-void ForceLayout(const engine::UiTransform& transform) { engine::LayoutGroup::RebuildBelow(transform.Owner()); }
+void ForceLayout(const engine::UiTransform& transform) {
+  engine::LayoutGroup::RebuildBelow(transform.Owner());
+}
 
 TransformData TransformData::From(const engine::Transform& transform) {
   return {transform.LocalPosition(), transform.LocalRotation(), transform.LocalScale()};
@@ -73,7 +77,8 @@ void TransformData::ApplyTo(engine::Transform& transform) const {
 }
 
 UiRectData UiRectData::From(const engine::UiTransform& transform) {
-  return {TransformData::From(transform), transform.AnchorMin(), transform.AnchorMax(), transform.SizeDelta(), transform.Pivot()};
+  return {TransformData::From(transform), transform.AnchorMin(), transform.AnchorMax(), transform.SizeDelta(),
+          transform.Pivot()};
 }
 
 void UiRectData::ApplyTo(engine::UiTransform& transform) const {

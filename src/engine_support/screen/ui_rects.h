@@ -27,10 +27,18 @@ UiRect GetUiRectFromScreenCanvas(const engine::UiTransform& transform, const eng
 engine::Vec3 WorldToUiSpace(const engine::Canvas& canvas, engine::Vec3 worldPosition);
 
 // These four are about the size delta, not the size as it is laid out.
-inline float GetWidth(const engine::UiTransform& transform) { return transform.SizeDelta().x; }
-inline float GetHeight(const engine::UiTransform& transform) { return transform.SizeDelta().y; }
-inline void SetWidth(engine::UiTransform& transform, float width) { transform.SetSizeDelta({width, GetHeight(transform)}); }
-inline void SetHeight(engine::UiTransform& transform, float height) { transform.SetSizeDelta({GetWidth(transform), height}); }
+inline float GetWidth(const engine::UiTransform& transform) {
+  return transform.SizeDelta().x;
+}
+inline float GetHeight(const engine::UiTransform& transform) {
+  return transform.SizeDelta().y;
+}
+inline void SetWidth(engine::UiTransform& transform, float width) {
+  transform.SetSizeDelta({width, GetHeight(transform)});
+}
+inline void SetHeight(engine::UiTransform& transform, float height) {
+  transform.SetSizeDelta({GetWidth(transform), height});
+}
 // Lays it out inside the call, active or not.
 void ForceLayout(const engine::UiTransform& transform);
 

@@ -22,11 +22,17 @@ BelgorProxyService::BelgorProxyService() : proxy(ScriptorProxy::I()) {
   subscriptions += proxy->EnteredBackground.Subscribe([this] { EnteredBackground.Emit(); });
 }
 
-bool BelgorProxyService::IsMainThread() const { return engine::Loop::IsMainThread(); }
+bool BelgorProxyService::IsMainThread() const {
+  return engine::Loop::IsMainThread();
+}
 
-void BelgorProxyService::Post(std::function<void()> action) { engine::Loop::Post(std::move(action)); }
+void BelgorProxyService::Post(std::function<void()> action) {
+  engine::Loop::Post(std::move(action));
+}
 
-base::Task<> BelgorProxyService::Delay(float seconds, base::CancelToken token) { return engine::Frames::Delay(seconds, token); }
+base::Task<> BelgorProxyService::Delay(float seconds, base::CancelToken token) {
+  return engine::Frames::Delay(seconds, token);
+}
 
 framework::CoroutineHandle BelgorCoroutineRunner::StartCoroutine(base::Routine routine) {
   const engine::RoutineHandle running = ScriptorProxy::I()->Start(std::move(routine));

@@ -12,7 +12,9 @@ namespace engine_support {
 
 COMPONENT(EventSystemController);
 
-void EventSystemController::Describe(base::Describing<EventSystemController>& type) { type.FIELD(logging); }
+void EventSystemController::Describe(base::Describing<EventSystemController>& type) {
+  type.FIELD(logging);
+}
 
 void EventSystemController::Lock(std::string_view source) {
   if (const auto controller = Instance()) controller->Process(1, source);

@@ -25,7 +25,9 @@ StaticScriptor StaticScriptor::GetInstance() {
   return *instance;
 }
 
-void StaticScriptor::ResetStatics() { instance.reset(); }
+void StaticScriptor::ResetStatics() {
+  instance.reset();
+}
 
 engine::RoutineHandle StaticScriptor::StartCoroutine(base::Routine routine) const {
   return host ? host->Start(std::move(routine)) : engine::RoutineHandle();

@@ -1,7 +1,10 @@
 #include "engine_support/testing/game_fixture.h"
 
+#include <cmath>
+
 #include "contracts/testing/test_settings.h"
 #include "engine/core/loop.h"
+#include "engine/core/time.h"
 #include "engine_support/log_writer.h"
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scriptor/engine_proxy.h"
@@ -22,6 +25,10 @@ EngineContext::EngineContext() {
   Add<IGameScopeHolder, OstrelGameScopeHolder>();
   contracts::AddTestSettings(*this);
   RegisterService<IServiceCollection>(services);
+  time = ScriptorProxy::I()->UpdateTicked.Subscribe([](float) {
+    if (base::Clock::IsSet())
+      base::Clock::Advance({std::llround(engine::Time::UnscaledDelta() * base::ticksPerSecond)});
+  });
 }
 
 EngineContext::~EngineContext() {

@@ -21,6 +21,7 @@ class EngineContext : public framework::GameContext {
   framework::TestSaves saves;
 
  private:
+  base::Subscription time;
   base::Subscription frames;
   base::Subscription lateFrames;
 };

@@ -8,7 +8,9 @@ namespace {
 
 using testing::ElementsAre;
 
-void Boom() { throw base::Error("boom"); }
+void Boom() {
+  throw base::Error("boom");
+}
 
 TEST(Asyncs, EndOnceAndTellTheirListenersInOrder) {
   std::string trace;
@@ -32,9 +34,8 @@ TEST(Asyncs, AChainWaitsForEachLinkAndCarriesResults) {
   const Async<int> first;
   const Async<> second;
   int seen = 0;
-  const IAsync<std::string> text = first.Then([&](int value) { seen = value; }).ThenReturn([](int value) {
-    return std::to_string(value * 2);
-  });
+  const IAsync<std::string> text =
+      first.Then([&](int value) { seen = value; }).ThenReturn([](int value) { return std::to_string(value * 2); });
   const IAsync<bool> last = text.Then([&] { return second; }).ThenReturn([] { return true; });
   first.Finish(21);
   EXPECT_EQ(seen, 21);
@@ -62,7 +63,9 @@ TEST(Asyncs, AStepThatThrowsFailsItsResultAndReachesTheFinisher) {
   EXPECT_THAT(context.log.Errors(), ElementsAre("logged"));
 }
 
-base::Task<int> Doubled(IAsync<int> operation) { co_return 2 * co_await operation; }
+base::Task<int> Doubled(IAsync<int> operation) {
+  co_return 2 * co_await operation;
+}
 
 TEST(Asyncs, BecomeTasks) {
   const Async<int> operation;
@@ -84,7 +87,9 @@ TEST(Asyncs, BecomeTasks) {
   }
 }
 
-base::Routine WaitFor(IAsync<> operation) { co_yield operation; }
+base::Routine WaitFor(IAsync<> operation) {
+  co_yield operation;
+}
 
 TEST(Asyncs, ARoutineSucceedsAtItsEndAndFailsWhenStopped) {
   ManualFrames frames;

@@ -9,11 +9,17 @@
 
 namespace framework {
 
-DESCRIBE(CacheEntry) { type.FIELD(key, {.key = "Key"}).FIELD(expiry, {.key = "Expiry", .bare = true}); }
+DESCRIBE(CacheEntry) {
+  type.FIELD(key, {.key = "Key"}).FIELD(expiry, {.key = "Expiry", .bare = true});
+}
 
-DESCRIBE(FileEntry) { type.From<CacheEntry>().Name("Core.Cache.FileEntry, Core.Cache"); }
+DESCRIBE(FileEntry) {
+  type.From<CacheEntry>().Name("Core.Cache.FileEntry, Core.Cache");
+}
 
-DESCRIBE(DirectoryEntry) { type.From<CacheEntry>().Name("Core.Cache.DirectoryEntry, Core.Cache"); }
+DESCRIBE(DirectoryEntry) {
+  type.From<CacheEntry>().Name("Core.Cache.DirectoryEntry, Core.Cache");
+}
 
 DESCRIBE(BundleEntry) {
   type.From<CacheEntry>().Name("Core.Cache.BundleEntry, Core.Cache");

@@ -14,7 +14,9 @@ namespace {
 constexpr float secondsToFirstClearing = 30;
 constexpr float secondsBetweenClearings = 3600;
 
-std::string Line(const CacheEntry& entry, std::string_view what) { return fmt::format("[Cache] {} {}!", entry.ToString(), what); }
+std::string Line(const CacheEntry& entry, std::string_view what) {
+  return fmt::format("[Cache] {} {}!", entry.ToString(), what);
+}
 
 // Answers whether the journal is done with the entry.
 bool Delete(const CacheEntry& entry) {
@@ -32,7 +34,9 @@ bool Delete(const CacheEntry& entry) {
 
 }  // namespace
 
-DESCRIBE(CacheJournal) { type.FIELD(entries, {.key = "Entries"}); }
+DESCRIBE(CacheJournal) {
+  type.FIELD(entries, {.key = "Entries"});
+}
 
 std::optional<CacheJournal> CacheJournal::Parse(std::string_view json) {
   try {
@@ -114,7 +118,8 @@ base::Task<> CacheService::Observe(base::CancelToken token) {
 
 void CacheService::LateTick() {
   if (!journal || !std::exchange(journal->Dirty, false)) return;
-  Persistence::WriteAllText(CacheJournal::Filename, base::ToJson(*journal, base::mappedJson, GlobalContext::IsDevelopmentBuild));
+  Persistence::WriteAllText(CacheJournal::Filename,
+                            base::ToJson(*journal, base::mappedJson, GlobalContext::IsDevelopmentBuild));
 }
 
 }  // namespace framework

@@ -26,7 +26,9 @@ class Caches : public testing::Test {
     frames.Step(seconds);
     cache.LateTick();
   }
-  static base::JsonValue Saved() { return base::JsonValue::Parse(Persistence::ReadAllText("CacheJournal.json").value()); }
+  static base::JsonValue Saved() {
+    return base::JsonValue::Parse(Persistence::ReadAllText("CacheJournal.json").value());
+  }
 
   TestContext context;
   TemporaryFolder folder;
@@ -67,12 +69,14 @@ TEST_F(Caches, NeverDeleteOutsideTheirOwnItem) {
   Persistence::WriteAllText("../outside/file", "precious");
   frames.StartCoroutine(cache.Initialize());
   const std::string outside = folder.Path() / "outside";
-  for (const std::string& key : std::vector<std::string>{"", ".", "Content/.", "Content/../PlayerData", "../outside", outside}) {
+  for (const std::string& key :
+       std::vector<std::string>{"", ".", "Content/.", "Content/../PlayerData", "../outside", outside}) {
     cache.Cache(std::make_shared<DirectoryEntry>(key, base::UnixTimestamp{}));
   }
   cache.Cache(std::make_shared<FileEntry>(outside + "/file", base::UnixTimestamp{}));
   Pass(30);
-  for (const char* file : {"PlayerData/save", "Content/catalog", "../outside/file"}) EXPECT_TRUE(Persistence::FileExists(file));
+  for (const char* file : {"PlayerData/save", "Content/catalog", "../outside/file"})
+    EXPECT_TRUE(Persistence::FileExists(file));
   EXPECT_EQ(context.log.Warnings().size(), 7u);
   EXPECT_EQ(Saved().ToString(), R"({"Entries":[]})");
 }

@@ -16,7 +16,9 @@ using base::TimeSpan;
 using testing::ElementsAre;
 
 // The first of June 2024 was a Saturday.
-DateTime June(int day, int hour = 0) { return DateTime::Utc(2024, 6, 1, hour).AddDays(day - 1); }
+DateTime June(int day, int hour = 0) {
+  return DateTime::Utc(2024, 6, 1, hour).AddDays(day - 1);
+}
 
 TEST(Schedules, FindTheBoundariesOfARunFromInsideAndOutside) {
   const EventScheduleConfig weekends({DayOfWeekMask::Weekend});

@@ -8,11 +8,17 @@
 
 namespace framework {
 
-DESCRIBE(SerializableDateTimeInterval) { type.FIELD(start).FIELD(end); }
+DESCRIBE(SerializableDateTimeInterval) {
+  type.FIELD(start).FIELD(end);
+}
 
-DESCRIBE(DayTime) { type.Add<&DayTime::Day>("day").Add<&DayTime::Hour>("hour").Add<&DayTime::Minute>("minute"); }
+DESCRIBE(DayTime) {
+  type.Add<&DayTime::Day>("day").Add<&DayTime::Hour>("hour").Add<&DayTime::Minute>("minute");
+}
 
-DESCRIBE(SerializableMonth) { type.FIELD(monthName); }
+DESCRIBE(SerializableMonth) {
+  type.FIELD(monthName);
+}
 
 SerializableDateTimeInterval::SerializableDateTimeInterval()
     : SerializableDateTimeInterval(DateTimeInterval{base::DateTime::Min().WithKind(base::DateKind::Utc),
@@ -34,7 +40,9 @@ Week ToWeek(base::DateTime time) {
   return {(time - firstMonday).Days() / 7 + 1};
 }
 
-int32_t DaysUntil(base::DayOfWeek current, base::DayOfWeek target) { return 7 - DaysFrom(current, target); }
+int32_t DaysUntil(base::DayOfWeek current, base::DayOfWeek target) {
+  return 7 - DaysFrom(current, target);
+}
 
 int32_t DaysFrom(base::DayOfWeek current, base::DayOfWeek start) {
   return (static_cast<int32_t>(current) - static_cast<int32_t>(start) + 7) % 7;

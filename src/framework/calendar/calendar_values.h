@@ -72,9 +72,15 @@ struct Year {
 
 // Weeks begin on Monday, and week 1 is the first with four days in the year. The end of December may be week 53.
 Week ToWeek(base::DateTime time);
-inline Week ToWeek(int64_t unixSeconds) { return ToWeek(base::DateTime::FromUnixSeconds(unixSeconds)); }
-inline Year ToYear(base::DateTime time) { return {time.Year()}; }
-inline Year ToYear(int64_t unixSeconds) { return ToYear(base::DateTime::FromUnixSeconds(unixSeconds)); }
+inline Week ToWeek(int64_t unixSeconds) {
+  return ToWeek(base::DateTime::FromUnixSeconds(unixSeconds));
+}
+inline Year ToYear(base::DateTime time) {
+  return {time.Year()};
+}
+inline Year ToYear(int64_t unixSeconds) {
+  return ToYear(base::DateTime::FromUnixSeconds(unixSeconds));
+}
 
 // 1 to 7.
 int32_t DaysUntil(base::DayOfWeek current, base::DayOfWeek target);

@@ -15,7 +15,13 @@ struct Label {
 };
 
 using enum DayOfWeekMask;
-constexpr std::array<Label, 7> week{{{Monday, "MON"}, {Tuesday, "TUE"}, {Wednesday, "WED"}, {Thursday, "THU"}, {Friday, "FRI"}, {Saturday, "SAT"}, {Sunday, "SUN"}}};
+constexpr std::array<Label, 7> week{{{Monday, "MON"},
+                                     {Tuesday, "TUE"},
+                                     {Wednesday, "WED"},
+                                     {Thursday, "THU"},
+                                     {Friday, "FRI"},
+                                     {Saturday, "SAT"},
+                                     {Sunday, "SUN"}}};
 
 }  // namespace
 

@@ -14,12 +14,22 @@ namespace framework {
 FLAGS(DayOfWeekMask, Nothing = 0, Sunday = 1, Monday = 2, Tuesday = 4, Wednesday = 8, Thursday = 16, Friday = 32,
       Saturday = 64, WorkingDays = 62, Weekend = 65, All = 127);
 
-constexpr DayOfWeekMask ToMask(base::DayOfWeek day) { return static_cast<DayOfWeekMask>(1 << static_cast<int>(day)); }
+constexpr DayOfWeekMask ToMask(base::DayOfWeek day) {
+  return static_cast<DayOfWeekMask>(1 << static_cast<int>(day));
+}
 // Whether they share a day.
-constexpr bool HasFlagFast(DayOfWeekMask mask, DayOfWeekMask flag) { return (mask & flag) != DayOfWeekMask::Nothing; }
-constexpr bool HasDay(DayOfWeekMask mask, base::DayOfWeek day) { return HasFlagFast(mask, ToMask(day)); }
-constexpr DayOfWeekMask WithDay(DayOfWeekMask mask, base::DayOfWeek day) { return mask | ToMask(day); }
-constexpr DayOfWeekMask WithDayCleared(DayOfWeekMask mask, base::DayOfWeek day) { return mask & ~ToMask(day); }
+constexpr bool HasFlagFast(DayOfWeekMask mask, DayOfWeekMask flag) {
+  return (mask & flag) != DayOfWeekMask::Nothing;
+}
+constexpr bool HasDay(DayOfWeekMask mask, base::DayOfWeek day) {
+  return HasFlagFast(mask, ToMask(day));
+}
+constexpr DayOfWeekMask WithDay(DayOfWeekMask mask, base::DayOfWeek day) {
+  return mask | ToMask(day);
+}
+constexpr DayOfWeekMask WithDayCleared(DayOfWeekMask mask, base::DayOfWeek day) {
+  return mask & ~ToMask(day);
+}
 constexpr DayOfWeekMask WithDaySetTo(DayOfWeekMask mask, base::DayOfWeek day, bool value) {
   return value ? WithDay(mask, day) : WithDayCleared(mask, day);
 }

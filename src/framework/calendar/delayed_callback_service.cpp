@@ -14,7 +14,9 @@ bool AreSettingsReady() {
 
 }  // namespace
 
-DESCRIBE(DelayedCallbackServiceSettings) { type.FIELD(delay); }
+DESCRIBE(DelayedCallbackServiceSettings) {
+  type.FIELD(delay);
+}
 
 void DelayedCallbackService::Tick() {
   const base::DateTime now = UtcNow();

@@ -16,7 +16,9 @@ int64_t WeekIndex(base::DateTime time) {
 
 }  // namespace
 
-DESCRIBE(EventScheduleConfig) { type.FIELD(schedule); }
+DESCRIBE(EventScheduleConfig) {
+  type.FIELD(schedule);
+}
 
 bool EventScheduleConfig::HasActivations() const {
   return std::ranges::any_of(schedule, [](DayOfWeekMask week) { return week != DayOfWeekMask::Nothing; });

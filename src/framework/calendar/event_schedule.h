@@ -51,7 +51,8 @@ class EventSchedule final : public IEventSchedule {
   EventSchedule(const IEventScheduleConfig& config, const base::ITimeProvider& timeProvider)
       : config(&config), timeProvider(&timeProvider) {}
   // Frozen at that time.
-  EventSchedule(const IEventScheduleConfig& config, base::DateTime serverTime) : config(&config), serverTime(serverTime) {}
+  EventSchedule(const IEventScheduleConfig& config, base::DateTime serverTime)
+      : config(&config), serverTime(serverTime) {}
 
   base::DateTime Now() const { return timeProvider ? timeProvider->UtcNow() : serverTime; }
   base::DateTime LookupNext(bool state) const { return Lookup(state, 1); }

@@ -12,7 +12,8 @@ struct TimeProviderWithOffsetUserData {
 };
 
 // The real time, shifted by a saved offset: testers move the whole game into the future with it.
-class TimeProviderWithOffset final : public ServiceWithPersistedData<TimeProviderWithOffsetUserData>, public ITimeProvider {
+class TimeProviderWithOffset final : public ServiceWithPersistedData<TimeProviderWithOffsetUserData>,
+                                     public ITimeProvider {
  public:
   explicit TimeProviderWithOffset(Persisted<TimeProviderWithOffsetUserData> data) : ServiceWithPersistedData(data) {}
 

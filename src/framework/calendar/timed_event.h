@@ -26,7 +26,9 @@ class TimedEvent : public ITimedEvent {
   explicit TimedEvent(const base::ITimeProvider& timeProvider, base::TimeSpan duration = {})
       : TimedEvent(timeProvider, timeProvider.UtcNow(), duration) {}
   TimedEvent(const base::ITimeProvider& timeProvider, base::DateTime utcStart, base::TimeSpan duration)
-      : timeProvider(timeProvider), startSecond(utcStart.WithKind(base::DateKind::Utc).ToUnixSeconds()), duration(duration) {}
+      : timeProvider(timeProvider),
+        startSecond(utcStart.WithKind(base::DateKind::Utc).ToUnixSeconds()),
+        duration(duration) {}
 
   // Negative before the start; it stops at the end.
   base::TimeSpan Elapsed() const override;

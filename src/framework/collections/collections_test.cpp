@@ -58,10 +58,11 @@ TEST(LimitedQueues, DropTheOldestOnlyWhenAdding) {
 TEST(LazyLists, FollowTheirSourceAndConvertOnlyWhatIsRead) {
   std::vector source{1, 2};
   int conversions = 0;
-  const LazyReadOnlyListConverter<int, int> view([&] { return source; }, [&](int item) {
-    ++conversions;
-    return -item;
-  });
+  const LazyReadOnlyListConverter<int, int> view([&] { return source; },
+                                                 [&](int item) {
+                                                   ++conversions;
+                                                   return -item;
+                                                 });
   source.push_back(3);
   EXPECT_EQ(view.Count(), 3);
   EXPECT_EQ(view[2], -3);

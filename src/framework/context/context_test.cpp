@@ -151,8 +151,10 @@ TEST(Guards, NameTheArgumentAndItsBounds) {
   EXPECT_FAILS(guard.Negative(-1, "n"), base::ArgumentError, "Argument `n` cannot be negative.");
   EXPECT_FAILS(guard.NegativeOrZero(0, "n"), base::ArgumentError, "Argument `n` cannot be negative or zero.");
   EXPECT_FAILS(guard.OutOfRange(4, "n", 1, 3), base::ArgumentOutOfRangeError, "Input n = 4 was out of range [1 - 3]");
-  EXPECT_FAILS(guard.OutOfRange(4, "n", 5, 3), base::ArgumentError, "minValue (5) should be less or equal than maxValue (3)");
-  EXPECT_FAILS(guard.IndexOutOfRange(2, two), base::IndexOutOfRangeError, "Index (2) does not exist. Actual count is 2");
+  EXPECT_FAILS(guard.OutOfRange(4, "n", 5, 3), base::ArgumentError,
+               "minValue (5) should be less or equal than maxValue (3)");
+  EXPECT_FAILS(guard.IndexOutOfRange(2, two), base::IndexOutOfRangeError,
+               "Index (2) does not exist. Actual count is 2");
 }
 
 }  // namespace

@@ -13,7 +13,9 @@ struct Ping : IEvent {
   std::string text;
 };
 
-Ping Saying(std::string text) { return {{}, std::move(text)}; }
+Ping Saying(std::string text) {
+  return {{}, std::move(text)};
+}
 
 struct Listener : IBusPostProcessor {
   Listener(std::string name, std::string& trace) : name(std::move(name)), trace(trace) {}

@@ -35,10 +35,9 @@ struct TestFlow : ActionFlow {
 class ActionQueues : public testing::Test {
  protected:
   ActionQueues() {
-    std::vector<ActionPriorityGroup> groups{
-        {.ID = "Urgent", .Priorities = {{"Reward", 0, true}, {"Notice", 0, false}}},
-        {.ID = "Offers", .Priorities = {{"Offer", 0, true}}},
-        {.ID = "Popups", .Limitless = true, .Priorities = {{"Popup", 0, true}}}};
+    std::vector<ActionPriorityGroup> groups{{.ID = "Urgent", .Priorities = {{"Reward", 0, true}, {"Notice", 0, false}}},
+                                            {.ID = "Offers", .Priorities = {{"Offer", 0, true}}},
+                                            {.ID = "Popups", .Limitless = true, .Priorities = {{"Popup", 0, true}}}};
     for (int32_t place = 0; place < 3; ++place) groups[place].UpdatePriorities(place);
     settings.Scopes = {{"Meta", groups}, {"Core", {groups[2]}}};
     settings.StartupLimit = 100;

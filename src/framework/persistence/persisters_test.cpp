@@ -44,8 +44,10 @@ class Saves : public testing::Test {
   TemporaryFolder folder;
   fs::path path = folder.Path() / "PlayerData/Progress.json";
   BelgorJsonSerializer serializer{false};
-  std::shared_ptr<IDataPersister> file = std::make_shared<JsonFileDataPersister>(serializer, [this](const DataType&) { return path; });
-  std::shared_ptr<DataPersisterWithCachedValue> chain = WithCaching(WithDefault<Progress>(file, [] { return Progress{3}; }));
+  std::shared_ptr<IDataPersister> file =
+      std::make_shared<JsonFileDataPersister>(serializer, [this](const DataType&) { return path; });
+  std::shared_ptr<DataPersisterWithCachedValue> chain =
+      WithCaching(WithDefault<Progress>(file, [] { return Progress{3}; }));
   Persisted<Progress> progress{*chain};
 };
 

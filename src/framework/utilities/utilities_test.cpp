@@ -36,7 +36,8 @@ TEST(Versions, AreFoundInsideATextAndOrderedByNumber) {
   EXPECT_THROW(Version::Parse(" "), base::ArgumentError);
   EXPECT_THROW(Version::Parse("1.2.99999999999"), base::OverflowError);
   for (const char* text : {"1.2", "1.2.3.4"}) EXPECT_TRUE(VersionValidator::IsValidVersion(text)) << text;
-  for (const char* text : {"1", "1.2.3.4.5", "v1.2", "1.2 ", "1.2.", ""}) EXPECT_FALSE(VersionValidator::IsValidVersion(text)) << text;
+  for (const char* text : {"1", "1.2.3.4.5", "v1.2", "1.2 ", "1.2.", ""})
+    EXPECT_FALSE(VersionValidator::IsValidVersion(text)) << text;
 }
 
 TEST(Sequences, AnswerAtTheirEdges) {
@@ -74,7 +75,8 @@ TEST(LocalizedStrings, CheckTheTextAndNeverTheValues) {
   EXPECT_EQ(both.WithParameters({{"a", "{b}"}, {"b", ":-{"}}).Value, "{b} and :-{");
   EXPECT_EQ((LocalizedString{"K", "{0}/{1}"}.WithReplacedPlaceholders("{1}", 5).Value), "{1}/5");
   EXPECT_EQ((LocalizedString{"K", "plain"}.WithParameters({{"a", 1}}).Value), "plain");
-  EXPECT_FAILS(both.WithParameters({{"a", 1}}), base::ArgumentError, "All arguments was not provided for K={a} and {b}");
+  EXPECT_FAILS(both.WithParameters({{"a", 1}}), base::ArgumentError,
+               "All arguments was not provided for K={a} and {b}");
   EXPECT_FAILS(both.WithParameters({{"a", 1}, {"x", 2}}), base::ArgumentError,
                "Not all arguments was converted for K=1 and {b}, supplied arguments was a','x");
 }
