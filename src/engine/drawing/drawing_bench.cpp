@@ -1,5 +1,6 @@
 #include <fmt/core.h>
 
+#include "base/errors.h"
 #include "base/figure.h"
 #include "engine/assets/assets.h"
 #include "engine/core/transform.h"
@@ -7,14 +8,13 @@
 #include "engine/drawing/stage.h"
 #include "engine/raster/sdl_rasteriser.h"
 #include "engine/raster/software_rasteriser.h"
-#include "engine/raster/surfaces.h"
 #include "engine/templates/template.h"
 #include "engine/testing/test_world.h"
 
 namespace engine {
 namespace {
 
-constexpr int frames = 15;
+constexpr int frames = 40;
 
 // The sample table with 500 small things on it, at 1920 x 1080.
 class BusyTable : public TestWorld {
@@ -53,12 +53,29 @@ DrawList Frame() {
   return list;
 }
 
-// Both sides use SDL's software renderer, which needs no display.
+using HiddenWindow = std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)>;
+
+// Without a display, SDL's offscreen driver stands in.
+HiddenWindow OpenHiddenWindow() {
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  return {SDL_CreateWindow("", 0, 0, Screen::Width(), Screen::Height(), SDL_WINDOW_HIDDEN), SDL_DestroyWindow};
+}
+
+// Reading a pixel waits until all is drawn.
+void Finish(SDL_Renderer* renderer) {
+  const SDL_Rect corner{0, 0, 1, 1};
+  Pixel pixel = 0;
+  SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof(pixel));
+}
+
 FIGURE(draw_ratio) {
   const BusyTable table;
-  const Bitmap pixels(Screen::Width(), Screen::Height());
-  const OwnedSurface surface = SurfaceOn(pixels, SDL_PIXELFORMAT_XRGB8888);
-  SdlRasteriser rasteriser(SDL_CreateSoftwareRenderer(surface.get()));
+  const HiddenWindow window = OpenHiddenWindow();
+  SDL_Renderer* renderer = SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED);
+  if (renderer == nullptr) {
+    throw base::InvalidOperationError(SDL_GetError());
+  }
+  SdlRasteriser rasteriser(renderer);
   const DrawList list = Frame();
   std::vector<std::pair<SDL_Texture*, std::array<SDL_Vertex, 4>>> quads;
   for (const Quad& quad : list.quads) {
@@ -66,18 +83,23 @@ FIGURE(draw_ratio) {
   }
   const auto scene = [&] {
     rasteriser.Draw(Frame());
-    SDL_RenderFlush(rasteriser.Renderer());
+    Finish(renderer);
   };
   const auto loop = [&] {
     constexpr std::array indices{0, 1, 2, 0, 2, 3};
-    SDL_RenderClear(rasteriser.Renderer());
+    SDL_RenderClear(renderer);
     for (const auto& [texture, vertices] : quads) {
-      SDL_RenderGeometry(rasteriser.Renderer(), texture, vertices.data(), 4, indices.data(), 6);
+      SDL_RenderGeometry(renderer, texture, vertices.data(), 4, indices.data(), 6);
     }
-    SDL_RenderFlush(rasteriser.Renderer());
+    Finish(renderer);
   };
-  const double sceneTime = BestMilliseconds(scene);
-  return sceneTime / BestMilliseconds(loop);
+  double sceneTime = INFINITY;
+  double loopTime = INFINITY;
+  for (int frame = 0; frame < frames; ++frame) {
+    sceneTime = std::min(sceneTime, base::SecondsFor(scene));
+    loopTime = std::min(loopTime, base::SecondsFor(loop));
+  }
+  return sceneTime / loopTime;
 }
 
 // From the scene to its quads: what a frame costs the main thread beside a graphics processor.
