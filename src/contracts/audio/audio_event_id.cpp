@@ -3,6 +3,7 @@
 #include "base/type.h"
 #include "contracts/audio/audio_service.h"
 #include "engine/sound/sound.h"
+#include "engine/templates/values.h"
 #include "framework/logging.h"
 
 namespace audio {
@@ -13,6 +14,14 @@ IOstrelAudioService* ServiceOrWarning() {
   if (service == nullptr) framework::ConsoleLog::Warning("Audio service is null.");
   return service;
 }
+
+SoundEventReference ReadReference(const engine::Item& item) {
+  if (item.IsWord("none")) return {};
+  if (!engine::Sound::Knows(item.AsText())) item.where.Fail("expected a sound event, found '" + item.text + "'");
+  return item.text;
+}
+
+const engine::ValueReader references(&ReadReference);
 
 }  // namespace
 

@@ -7,6 +7,7 @@
 #include "base/errors.h"
 #include "engine/animation/animated.h"
 #include "engine/core/loop.h"
+#include "engine/sound/sound.h"
 #include "engine/templates/property.h"
 
 namespace engine {
@@ -83,6 +84,9 @@ void Performer::Check(const Clip& clip, SceneObject& node, Problems& problems) {
     }
   }
   for (const Cue& cue : clip.cues) {
+    if (cue.kind == Cue::Kind::Sound && !Sound::Knows(cue.name)) {
+      problems.push_back(cue.where.Text() + ": there is no sound event '" + cue.name + "'");
+    }
     if (cue.kind != Cue::Kind::Event || isBoundByCode(cue.track)) continue;
     const Ref<SceneObject> receiver = ReceiverOf(cue, node);
     if (!receiver || !HasMethod(*receiver, cue.name)) {

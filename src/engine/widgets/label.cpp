@@ -226,7 +226,9 @@ void Label::DrawOneByOne(Painter& painter, Setting& now, const Paint& paint) con
     Paint tinted = paint;
     tinted.color = paint.color * glyph.tint;
     Painter own = painter;
-    own.Apply(Moved(glyph.offset + letter.Box().Center() * (1 - glyph.scale), glyph.scale));
+    const Vec2 middle = letter.Box().Center();
+    own.Apply(Compose(Vec3(middle + glyph.offset, 0), FromEuler({0, 0, glyph.angle}), Vec3(glyph.scale)));
+    own.Apply(Moved(-middle));
     if (letter.sprite.empty()) {
       own.Picture(now.singles[i].artwork, now.singles[i].area, tinted);
     } else {

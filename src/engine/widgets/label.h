@@ -22,6 +22,8 @@ struct Glyph {
   Vec2 offset{};
   float scale = 1;
   Color tint;
+  // Degrees about its middle.
+  float angle = 0;
 };
 
 // Words in a rectangle, centred by their capitals. They wrap, then shrink, and only then are cut

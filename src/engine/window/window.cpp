@@ -11,6 +11,7 @@
 #include "engine/drawing/stage.h"
 #include "engine/input/input.h"
 #include "engine/platform/app.h"
+#include "engine/sound/sound.h"
 #include "engine/window/presenter.h"
 
 namespace engine {
@@ -111,6 +112,7 @@ void Window::Open(const std::string& title, int width, int height) {
 }
 
 int Window::Run() {
+  Sound::OpenDevice();
   Clock::time_point last = Clock::now();
   Clock::time_point due = last;
   while (!App::ExitCode()) {
@@ -121,6 +123,7 @@ int Window::Run() {
     std::this_thread::sleep_until(due);
   }
   App::AnnounceQuit();
+  Sound::CloseDevice();
   return *App::ExitCode();
 }
 

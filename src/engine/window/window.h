@@ -19,7 +19,7 @@ class Window {
   Window(const Window&) = delete;
   ~Window();
 
-  // Runs frames in real time until the game or the player quits, and answers the exit code.
+  // Runs frames in real time, with sound, until the game or the player quits, and answers the exit code.
   int Run();
   bool UsesGraphicsProcessor() const { return accelerated; }
 
