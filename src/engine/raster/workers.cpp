@@ -1,5 +1,7 @@
 #include "engine/raster/workers.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <atomic>
 #include <condition_variable>
@@ -33,6 +35,10 @@ class Pool {
 
  private:
   Pool() {
+    // SDL shares these between surfaces under a lock that the thread sanitizer can't see. Held for
+    // good, they are never made on one thread and freed on another.
+    SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32);
+    SDL_AllocFormat(SDL_PIXELFORMAT_ARGB8888);
     for (int i = 0; i < Size(); ++i) {
       threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
     }
