@@ -19,6 +19,15 @@ constexpr float shopScaledCoinsMultiplierIncrement = 0.1f;
 
 }  // namespace
 
+struct EconomySettings::StoredCurrency {
+  static void Describe(base::Describing<StoredCurrency>& type) { type.FIELD(amount).FIELD(type); }
+
+  int64_t amount = 0;
+  rules::CurrencyType type{};
+};
+
+SETTINGS_SECTION(EconomySettings);
+
 DESCRIBE(EconomySettings) {
   type.FIELD(startingBalance)
       .FIELD(levelWonCoinsRewardFactorLow)
@@ -34,7 +43,7 @@ DESCRIBE(EconomySettings) {
       .FIELD(purchaseCoinsAmount)
       .FIELD(dailyBonusAmount)
       .FIELD(endGameNumberOfCardsWhenBuyingCards)
-      .FIELD(teamCreationCost)
+      .Set<&EconomySettings::SetTeamCreationCost>("teamCreationCost")
       .FIELD(cardBackReplacementReward)
       .FIELD(cardBackPartReplacementReward)
       .FIELD(periodicRewardSetting)
@@ -72,6 +81,15 @@ DESCRIBE(EconomySettings) {
       .FIELD(diceRollTokenReplacementReward)
       .FIELD(hiLoTokenReplacementReward)
       .FIELD(zuradiZorodTokenReplacementReward);
+}
+
+void EconomySettings::SetTeamCreationCost(const StoredCurrency& cost) {
+  teamCreationCost = {cost.amount, cost.type};
+}
+
+ILevelEconomy::Tuning EconomySettings::LevelTuning() const {
+  return {endGameNumberOfCardsWhenBuyingCards, streakRewardCoinsFactor, tableauStreakStartMultiplier,
+          tableauStreakMaxMultiplier, tableauStreakMultiplierIncrement};
 }
 
 Coins EconomySettings::GetGameStartCostForLevel(int32_t userLevelOrdinal) const {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "base/object.h"
+#include "contracts/economy/level_economy.h"
+#include "contracts/settings.h"
 #include "economy/settings/cost_tables.h"
 #include "economy/settings/reward_tables.h"
 #include "rules/economy/currency.h"
@@ -9,30 +10,32 @@ namespace economy {
 
 // The tuning of the game's economy. It begins as shipped, and the catalog replaces its tables while the game runs.
 // Where no level is named, a cost is that of the player's main level.
-class EconomySettings : public virtual base::Object {
+class EconomySettings : public ILevelEconomy {
  public:
   using BoosterCosts = std::vector<BoosterCostSetting>;
   using Rewards = std::vector<SingleReward>;
 
   static void Describe(base::Describing<EconomySettings>& type);
 
+  Tuning LevelTuning() const override;
+
   rules::Coins GetGameStartCostForLevel(int32_t userLevelOrdinal) const;
-  rules::Currency GetGameStartCost() const;
+  rules::Currency GetGameStartCost() const override;
   // Of the n-th purchase in one round.
   rules::Currency GetBoosterCost(const BoosterCosts& table, int32_t purchaseOrdinal) const;
   rules::Currency GetBoosterCostForLevel(const BoosterCosts& table, int32_t purchaseOrdinal,
                                          int32_t levelOrdinal) const;
-  rules::Currency GetUndoCost(int32_t purchaseOrdinal) const;
-  rules::Currency GetWildCardCost(int32_t purchaseOrdinal) const;
-  rules::Currency GetEGPCost(int32_t purchaseOrdinal) const;
-  rules::Currency GetLollipopCost(int32_t purchaseOrdinal) const;
+  rules::Currency GetUndoCost(int32_t purchaseOrdinal) const override;
+  rules::Currency GetWildCardCost(int32_t purchaseOrdinal) const override;
+  rules::Currency GetEGPCost(int32_t purchaseOrdinal) const override;
+  rules::Currency GetLollipopCost(int32_t purchaseOrdinal) const override;
   rules::Currency GetColorBombCost() const { return GetBoosterCost(colorBombCostSettings, 1); }
   rules::Currency GetUfoCost() const { return GetBoosterCost(ufoCostSettings, 1); }
   rules::Currency GetPlus2Cost() const { return GetBoosterCost(plus2CostSettings, 1); }
 
   rules::Currency PurchaseCoins() const { return rules::Coins{purchaseCoinsAmount}; }
   rules::Currency DailyBonus() const { return rules::Coins{dailyBonusAmount}; }
-  rules::Currency GetCurrencyRewardCardReward() const;
+  rules::Currency GetCurrencyRewardCardReward() const override;
   rules::Currency GetPeriodicRewardForLevel(int32_t levelOrdinal) const;
   int32_t GetPeriodicRewardFrequencySeconds() const { return periodicRewardSetting.frequencySeconds; }
   // The default reward for an area that has none of its own.
@@ -127,7 +130,12 @@ class EconomySettings : public virtual base::Object {
   SingleReward zuradiZorodTokenReplacementReward{RewardType::ScaledCoins, 25};
 
  private:
+  struct StoredCurrency;
+
+  void SetTeamCreationCost(const StoredCurrency& cost);
   const CollectionsRewardSettings* CollectionSet(int32_t index) const;
 };
 
 }  // namespace economy
+
+SETTINGS_GETTER(Economy, economy::EconomySettings)

@@ -36,9 +36,7 @@ DESCRIBE(CollectionsCardList) {
 }
 
 DESCRIBE(CollectionsSettings) {
-  type.FIELD(x)
-      .FIELD(y)
-      .FIELD(amountOfCardsCollectedPerReward)
+  type.FIELD(amountOfCardsCollectedPerReward)
       .FIELD(rewardForCollectedCards)
       .FIELD(rewardForDuplicatedCards)
       .FIELD(percentagesOfRareCards)

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "contracts/economy/rewards_service.h"
+#include "contracts/economy/scaled_coins.h"
+
+namespace economy {
+
+class EconomySettings;
+
+// Also has the rewards service show and grant scaled coins as coins.
+class ScaledCoinsConversionService final : public IScaledCoinsConversionService,
+                                           public framework::IGameService,
+                                           public virtual base::IDisposable,
+                                           private IRewardProvider {
+ public:
+  ScaledCoinsConversionService(const EconomySettings& settings, IRewardsService& rewards)
+      : settings(settings), rewards(rewards) {}
+
+  int64_t ConvertAmount(int64_t amount, int32_t userLevelOrdinal, rules::ItemType type) const override;
+  int64_t ConvertAmountForCurrentUserLevel(int64_t amount, rules::ItemType type) const override;
+
+  bool IsInitialized() const override { return isInitialized; }
+  base::Routine Initialize() override;
+  void Dispose() override { rewards.RemoveProvider(*this); }
+
+ private:
+  bool CanResolveToClaim(RewardType type) const override { return CanResolveToDisplay(type); }
+  std::vector<SingleReward> ResolveToClaim(const SingleReward& reward, int32_t level,
+                                           InventoryItemReplacements&) override;
+  bool CanResolveToDisplay(RewardType type) const override { return IsScaledCoins(ToItemType(type)); }
+  SingleReward ResolveToDisplay(const SingleReward& reward, int32_t level) override;
+
+  float Scale(int64_t amount, int32_t level, rules::ItemType type) const;
+
+  const EconomySettings& settings;
+  IRewardsService& rewards;
+  bool isInitialized = false;
+};
+
+// Takes every scaled coin for a coin.
+class MockScaledCoinsConversionService final : public IScaledCoinsConversionService {
+ public:
+  int64_t ConvertAmount(int64_t amount, int32_t, rules::ItemType) const override { return amount; }
+  int64_t ConvertAmountForCurrentUserLevel(int64_t amount, rules::ItemType) const override { return amount; }
+};
+
+}  // namespace economy

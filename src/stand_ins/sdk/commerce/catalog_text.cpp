@@ -1,0 +1,168 @@
+#include "stand_ins/sdk/commerce/catalog_text.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "base/errors.h"
+#include "base/text.h"
+#include "stand_ins/sdk/world.h"
+
+namespace stand_ins {
+namespace {
+
+using namespace native;
+using enum CatalogPriceType;
+
+constexpr char publishedKey[] = "catalog.published";
+constexpr char defaultCandidate[] = "default";
+
+// What stands before and after the first separator; the second is absent without one.
+std::pair<std::string, Text> SplitAt(const std::string& word, char separator) {
+  const size_t at = word.find(separator);
+  if (at == std::string::npos) return {word, std::nullopt};
+  return {word.substr(0, at), word.substr(at + 1)};
+}
+
+int32_t Number(const std::string& word) {
+  const auto number = base::ParseInt32(word);
+  if (!number) throw base::FormatError(fmt::format("'{}' is no number", word));
+  return *number;
+}
+
+template <class Value>
+const Value& Named(const std::map<std::string, Value>& names, const std::string& name) {
+  const auto found = names.find(name);
+  if (found == names.end()) throw base::FormatError(fmt::format("'{}' has not been declared", name));
+  return found->second;
+}
+
+class CatalogReader {
+ public:
+  void ReadLine(const std::string& line) {
+    words = std::istringstream(line);
+    for (std::string word; words >> word && !word.starts_with('#');) Read(word);
+  }
+
+  CatalogDefinition catalog;
+
+ private:
+  void Read(const std::string& word) {
+    if (word == "version") {
+      catalog.version = NextWord();
+    } else if (word == "item") {
+      const std::string name = NextWord();
+      items[name] = Number(NextWord());
+    } else if (word == "sku") {
+      ReadSku();
+    } else if (word == "group") {
+      group = &catalog.groups[NextWord()];
+    } else if (word == "product") {
+      BeginProduct(NextWord());
+    } else {
+      ReadTrait(word);
+    }
+  }
+
+  std::string NextWord() {
+    std::string word;
+    if (!(words >> word)) throw base::FormatError("the line ends too early");
+    return word;
+  }
+
+  void ReadSku() {
+    const std::string name = NextWord();
+    const std::string storeId = NextWord();
+    skus[name] = storeId;
+    catalog.centsBySku[storeId] = Number(NextWord());
+  }
+
+  void BeginProduct(const std::string& id) {
+    if (!group) throw base::FormatError("a product stands outside every group");
+    group->push_back({id, catalog.version, CatalogProductVisibilityState::YSTRA_CATALOG_PRODUCT_VISIBILITY_ACTIVE});
+  }
+
+  void ReadTrait(const std::string& word) {
+    if (!group || group->empty()) throw base::FormatError(fmt::format("'{}' stands outside every product", word));
+    CatalogProduct& product = group->back();
+    if (word.find('=') < word.find(':')) {
+      const auto [key, value] = SplitAt(word, '=');
+      product.Metadata.push_back({key, value});
+      return;
+    }
+    const auto [verb, object] = SplitAt(word, ':');
+    const auto [kind, candidate] = SplitAt(verb, '.');
+    if (object && kind == "gives") {
+      ContentsOf(product, candidate.value_or(defaultCandidate)).push_back(ReadItem<CatalogContent>(*object));
+    } else if (object && verb == "costs") {
+      PriceOf(product, YSTRA_CATALOG_PRICE_TYPE_INTERNAL)
+          .InternalPrices.push_back(ReadItem<CatalogInternalPrice>(*object));
+    } else if (object && verb == "sold-as") {
+      PriceOf(product, YSTRA_CATALOG_PRICE_TYPE_EXTERNAL).ExternalPrice.Sku = Named(skus, *object);
+    } else {
+      throw base::FormatError(fmt::format("'{}' means nothing", word));
+    }
+  }
+
+  template <class Line>
+  Line ReadItem(const std::string& word) const {
+    const auto [quantity, payload] = SplitAt(word, '@');
+    const auto [name, amount] = SplitAt(quantity, '*');
+    return {static_cast<uint32_t>(Named(items, name)), payload, static_cast<uint32_t>(Number(amount.value_or("")))};
+  }
+
+  static std::vector<CatalogContent>& ContentsOf(CatalogProduct& product, const Text& key) {
+    auto& candidates = product.ContentsCandidates;
+    const auto found = std::ranges::find(candidates, key, &CatalogContentsCandidate::Key);
+    return found != candidates.end() ? found->Contents
+                                     : candidates.emplace_back(CatalogContentsCandidate{key}).Contents;
+  }
+
+  static CatalogPriceCandidate& PriceOf(CatalogProduct& product, CatalogPriceType type) {
+    auto& candidates = product.PriceCandidates;
+    const auto found = std::ranges::find(candidates, type, &CatalogPriceCandidate::PriceType);
+    return found != candidates.end() ? *found : candidates.emplace_back(CatalogPriceCandidate{defaultCandidate, type});
+  }
+
+  std::istringstream words;
+  std::map<std::string, int32_t> items;
+  std::map<std::string, std::string> skus;
+  std::vector<CatalogProduct>* group = nullptr;
+};
+
+}  // namespace
+
+CatalogDefinition CatalogDefinition::Parse(std::string_view text) {
+  CatalogReader reader;
+  int lineNumber = 0;
+  for (const std::string& line : base::Split(base::WithoutByteOrderMark(text), '\n')) {
+    ++lineNumber;
+    try {
+      reader.ReadLine(line);
+    } catch (const base::FormatError& error) {
+      throw base::FormatError(fmt::format("Line {} of the catalog: {}.", lineNumber, error.what()));
+    }
+  }
+  return std::move(reader.catalog);
+}
+
+std::optional<std::string> CatalogOnServer(World& world) {
+  if (auto published = world.Db().Get(publishedKey)) return published;
+  return ReadTextFile(world.folders.gameAssets / "catalog/bundle_catalog.txt");
+}
+
+void PublishCatalog(World& world, const std::string& text) {
+  world.Db().Set(publishedKey, text);
+}
+
+std::optional<std::string> ReadTextFile(const std::filesystem::path& file) {
+  const std::ifstream stream(file, std::ios::binary);
+  if (!stream) return std::nullopt;
+  std::ostringstream text;
+  text << stream.rdbuf();
+  return text.str();
+}
+
+}  // namespace stand_ins

@@ -1,0 +1,79 @@
+#include "native/commerce/claims.h"
+
+#include "base/digest.h"
+#include "base/numbers.h"
+#include "base/text.h"
+#include "stand_ins/sdk/commerce/ledger.h"
+#include "stand_ins/sdk/subscribers.h"
+
+namespace stand_ins {
+namespace {
+
+using enum ClaimsOperationStatus;
+
+constexpr auto giftType = ClaimsClaimType::YSTRA_CLAIMS_TYPE_REWARD_HUB_GIFTING_CAMPAIGN;
+
+// Our server runs no campaigns. The command "gift" stands for one: a list of ITEM*AMOUNT, then perhaps a semicolon and
+// the prefix of its popup's texts.
+class Claims : public Module {
+ public:
+  using Api = ClaimsApi;
+
+  void Start() {
+    world->Db().Execute("CREATE TABLE IF NOT EXISTS claims (id TEXT PRIMARY KEY, items TEXT, popup_prefix TEXT)");
+    Serve(Api::sync_from_server, [this] {
+      const bool isReached = !Failing() && !world->IsOffline();
+      syncListeners.Notify(isReached ? YSTRA_CLAIMS_OPERATION_STATUS_SUCCESS
+                                     : YSTRA_CLAIMS_OPERATION_STATUS_SERVER_COMMUNICATION_ERROR);
+      return true;
+    });
+    Serve(Api::get_claims, [this](ClaimsClaimType type) { return IdsOf(type); });
+    Serve(Api::get_claim_info, [this](auto id) { return InfoOf(id); });
+    Serve(Api::delete_claim, [this](auto id) { world->Db().Execute("DELETE FROM claims WHERE id = ?", {id}); });
+    ServeRelease(Api::free_get_claims_result);
+    ServeRelease(Api::free_claim_info_result);
+    Serve(Api::subscribe_to_server_sync_completed, [this](auto listener) { return syncListeners.Add(listener); });
+    Serve(Api::unsubscribe_from_server_sync_completed, [this](int64_t handle) { syncListeners.Remove(handle); });
+    Serve(Api::subscribe_to_claim_completed, [](auto) { return NewHandle(); });
+    Accept(Api::unsubscribe_from_claim_completed);
+    AddCommand("gift", [this](const std::string& argument) { return Gift(base::Split(argument, ';')); });
+  }
+
+ private:
+  std::string Gift(const std::vector<std::string>& parts) {
+    const std::string id = base::NewGuid();
+    Ledger(world->Db()).CreditOnServer(Quantity::ParseList(parts[0]));
+    world->Db().Execute("INSERT INTO claims VALUES (?, ?, ?)", {id, parts[0], parts.size() > 1 ? parts[1] : Text()});
+    return id;
+  }
+
+  ClaimsGetClaimsResult IdsOf(ClaimsClaimType type) {
+    ClaimsGetClaimsResult result;
+    if (type != giftType) return result;
+    for (const SqlRow& row : world->Db().Query("SELECT id FROM claims ORDER BY rowid"))
+      result.ClaimIds.push_back(row[0].Text());
+    return result;
+  }
+
+  Api::Info InfoOf(const std::string& id) {
+    const auto row = world->Db().First("SELECT items, popup_prefix FROM claims WHERE id = ?", {id});
+    if (!row || Failing()) return std::nullopt;
+    const ClaimsRecipient player{ClaimsClaimRecipientType::YSTRA_CLAIMS_CLAIM_RECIPIENT_TYPE_CUID,
+                                 world->session.coreUserId};
+    ClaimsClaimInfo info{id, INT64_MAX, ClaimsClaimState::YSTRA_CLAIMS_STATE_ACCEPTED,
+                         ClaimsMakeClaimParameters{giftType, player}};
+    for (const auto& [item, amount] : Quantity::ParseList((*row)[0].Text())) {
+      info.Parameters->Items.push_back({item, {}, base::Low32(amount)});
+    }
+    if (!(*row)[1].IsNull()) info.HandlerMetadata.push_back({"CustomPopupPrefix", (*row)[1].Text()});
+    return info;
+  }
+
+  Subscribers<Api::OnSynced> syncListeners{*this};
+};
+
+}  // namespace
+
+EXPORT_MODULE(Claims, claims)
+
+}  // namespace stand_ins

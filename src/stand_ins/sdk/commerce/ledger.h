@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "native/commerce/inventory.h"
+#include "stand_ins/storage/database.h"
+
+namespace stand_ins {
+
+struct Quantity {
+  // Reads a list such as "110001*500 110004*2".
+  static std::vector<Quantity> ParseList(const std::string& text);
+
+  int64_t item = 0;
+  int64_t amount = 0;
+};
+
+// The player's balances, with a journal of the latest transactions. What a call has written survives a kill.
+class Ledger {
+ public:
+  explicit Ledger(Database& database);
+
+  uint32_t Balance(int64_t item);
+  // Answers the transaction's number; none, and no change, if the balance would fall below 0 or overflow.
+  std::optional<int64_t> Change(int64_t item, int64_t delta, const native::InventoryTrackingMetadata& reason);
+  // A line for each transaction, oldest first: item, change, new balance, type and reference.
+  std::string Journal();
+
+  // Items that the server holds for the player until the inventory is synchronised.
+  void CreditOnServer(const std::vector<Quantity>& quantities);
+  // Books those, and answers the items that changed.
+  std::vector<int64_t> CollectFromServer();
+
+ private:
+  Database& database;
+};
+
+}  // namespace stand_ins
