@@ -51,6 +51,7 @@ Raster::Raster(std::shared_ptr<const PixelMaker> maker, int width, int height, F
 
 const Bitmap& Raster::Pixels() {
   if (!ready) {
+    Count();
     std::call_once(made, [this] {
       pixels = (*maker)(width, height).Bordered();
       if (filter == Filter::Grey) {
@@ -58,11 +59,25 @@ const Bitmap& Raster::Pixels() {
       } else if (filter == Filter::White) {
         pixels.Whiten();
       }
-      ++rastersMade;
       ready = true;
     });
   }
   return pixels;
+}
+
+void Raster::MakeSoon() {
+  Count();
+  Workers::Start([waiting = weak_from_this()] {
+    if (const auto stillWanted = waiting.lock()) {
+      stillWanted->Pixels();
+    }
+  });
+}
+
+void Raster::Count() {
+  if (!counted.exchange(true)) {
+    ++rastersMade;
+  }
 }
 
 uint64_t Raster::MadeCount() {
@@ -110,14 +125,9 @@ std::shared_ptr<Raster> Artwork::Begin(int width, int height, Filter filter, boo
   std::erase_if(rasters, [](const auto& old) { return old.expired(); });
   rasters.push_back(raster);
   Kept().push_back(raster);
-  if (!now) {
-    return raster;
+  if (now) {
+    raster->MakeSoon();
   }
-  Workers::Start([waiting = std::weak_ptr(raster)] {
-    if (const auto stillWanted = waiting.lock()) {
-      stillWanted->Pixels();
-    }
-  });
   return raster;
 }
 

@@ -16,14 +16,15 @@ enum class Filter : uint8_t { None, Grey, White };
 using PixelMaker = std::function<Bitmap(int width, int height)>;
 
 // One picture at one size. Its pixels are made in the background.
-class Raster {
+class Raster : public std::enable_shared_from_this<Raster> {
  public:
   Raster(std::shared_ptr<const PixelMaker> maker, int width, int height, Filter filter);
 
   bool IsReady() const { return ready; }
   // With a clear border of one pixel. Waits for them, or makes them, if they aren't ready.
   const Bitmap& Pixels();
-  // How many rasters this run has made pixels for.
+  void MakeSoon();
+  // For how many rasters this run has made pixels, or has set out to.
   static uint64_t MadeCount();
 
   const int width;
@@ -34,7 +35,10 @@ class Raster {
   int64_t lastUsed = 0;
 
  private:
+  void Count();
+
   std::shared_ptr<const PixelMaker> maker;
+  std::atomic<bool> counted = false;
   std::once_flag made;
   std::atomic<bool> ready = false;
   Bitmap pixels;
