@@ -27,7 +27,7 @@ void AppendSpecial(std::string& json, char32_t character, bool ascii) {
     json += encoded;
     return;
   }
-  for (const char16_t unit : ToUnits(encoded)) json += fmt::format("\\u{:04x}", static_cast<int>(unit));
+  for (const char16_t unit : ToUnits(encoded)) json += fmt::format("\\u{:04X}", static_cast<int>(unit));
 }
 
 template <class Number>

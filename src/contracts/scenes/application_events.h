@@ -1,0 +1,21 @@
+#pragma once
+
+#include "contracts/scenes/ostrel_scene.h"
+
+namespace scenes {
+
+// The consent flow has passed.
+struct LeavingBootSceneEvent {};
+
+// The first scene after the start has loaded.
+struct ApplicationLoadedEvent {
+  OstrelScene Scene;
+};
+
+struct ApplicationFocusEvent {
+  bool Focus;
+};
+
+struct ApplicationQuitEvent {};
+
+}  // namespace scenes

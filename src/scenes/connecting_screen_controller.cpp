@@ -1,0 +1,93 @@
+#include "scenes/connecting_screen_controller.h"
+
+#include <fmt/core.h>
+
+#include "engine/animation/timeline.h"
+#include "engine/core/registry.h"
+#include "engine/core/time.h"
+#include "framework/logging.h"
+#include "scenes/scene_manager.h"
+
+namespace scenes {
+namespace {
+
+constexpr float secondsBetweenWarnings = 10;
+
+engine::Ref<ConnectingScreenController> instance;
+
+}  // namespace
+
+DESCRIBE(ConnectingScreenController) { type.FIELD(spinner).FIELD(timelinePlayer); }
+COMPONENT(ConnectingScreenController);
+
+engine::Ref<ConnectingScreenController> ConnectingScreenController::Instance() { return instance; }
+
+void ConnectingScreenController::OnCreated() {
+  instance = this;
+  Owner().SurviveSceneLoads();
+}
+
+bool ConnectingScreenController::IsPlaying() const { return timelinePlayer->IsPlaying(); }
+
+void ConnectingScreenController::PlayTransitionAndWaitUntilAllowedToHide() {
+  // A hide that is still under way would switch this showing off.
+  StopAll();
+  hideAnimStarted = false;
+  allowedToHide = false;
+  Owner().SetActive(true);
+  Start(ShowAndWait());
+}
+
+void ConnectingScreenController::PlayHideAnimation() {
+  if (hideAnimStarted) return;
+  hideAnimStarted = true;
+  spinner->SetActive(false);
+  if (IsShown()) Start(PlayAndVanish());
+}
+
+void ConnectingScreenController::HideOnSceneChange(OstrelScene target) { Start(HideWhenCurrentSceneIs(target)); }
+
+void ConnectingScreenController::PlayFastTransition() {
+  Owner().SetActive(true);
+  Start(PlayAndVanish());
+}
+
+base::Routine ConnectingScreenController::ShowAndWait() {
+  timelinePlayer->SetTime(0);
+  timelinePlayer->Evaluate();
+  co_yield PlayOn();
+  spinner->SetActive(!hideAnimStarted);
+  while (!allowedToHide) co_yield base::nextFrame;
+  PlayHideAnimation();
+}
+
+base::Routine ConnectingScreenController::HideWhenCurrentSceneIs(OstrelScene target) {
+  const float start = engine::Time::RealNow();
+  const auto elapsed = [start] { return engine::Time::RealNow() - start; };
+  int warnings = 0;
+  while (OSceneManager::GetCurrentScene() != target) {
+    const int periods = static_cast<int>(elapsed() / secondsBetweenWarnings);
+    if (periods > warnings) {
+      warnings = periods;
+      framework::Log::Warning(
+          fmt::format("[ConnectingScreen] Still waiting for {0} after {1:.0f}s (current: {2}) — slow storage?",
+                      base::TextOf(target), elapsed(), base::TextOf(OSceneManager::GetCurrentScene())));
+    }
+    co_yield base::nextFrame;
+  }
+  framework::Log::Info(
+      fmt::format("[ConnectingScreen] {0} became active after {1:.1f}s", base::TextOf(target), elapsed()));
+  PlayHideAnimation();
+}
+
+base::Routine ConnectingScreenController::PlayAndVanish() {
+  co_yield PlayOn();
+  Owner().SetActive(false);
+}
+
+base::Routine ConnectingScreenController::PlayOn() {
+  timelinePlayer->Play();
+  while (timelinePlayer->IsPlaying()) co_yield base::nextFrame;
+}
+
+}  // namespace scenes

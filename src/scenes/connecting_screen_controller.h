@@ -1,0 +1,48 @@
+#pragma once
+
+#include "contracts/scenes/ostrel_scene.h"
+#include "engine/core/component.h"
+
+namespace engine {
+class Timeline;
+}
+
+namespace scenes {
+
+// The cover that hides the start, a restart and the way into a level. It survives scene loads.
+// Its timeline pauses at the end of the play-in, and ends after the play-out.
+class ConnectingScreenController : public engine::Component {
+ public:
+  static void Describe(base::Describing<ConnectingScreenController>& type);
+
+  // The one that was created last.
+  static engine::Ref<ConnectingScreenController> Instance();
+
+  // The cover goes once it is fully there and somebody has allowed it to hide.
+  void PlayTransitionAndWaitUntilAllowedToHide();
+  void AllowToHide() { allowedToHide = true; }
+  // At most once for each showing.
+  void PlayHideAnimation();
+  void HideOnSceneChange(OstrelScene target);
+  // Plays the timeline on from where it stands, and is gone when that pauses or ends.
+  void PlayFastTransition();
+
+  bool IsPlaying() const;
+  bool IsShown() const { return Owner().IsActive(); }
+
+ protected:
+  void OnCreated() override;
+
+ private:
+  base::Routine ShowAndWait();
+  base::Routine HideWhenCurrentSceneIs(OstrelScene target);
+  base::Routine PlayAndVanish();
+  base::Routine PlayOn();
+
+  engine::Ref<engine::SceneObject> spinner;
+  engine::Ref<engine::Timeline> timelinePlayer;
+  bool allowedToHide = false;
+  bool hideAnimStarted = false;
+};
+
+}  // namespace scenes
