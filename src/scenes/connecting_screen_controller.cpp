@@ -17,17 +17,23 @@ engine::Ref<ConnectingScreenController> instance;
 
 }  // namespace
 
-DESCRIBE(ConnectingScreenController) { type.FIELD(spinner).FIELD(timelinePlayer); }
+DESCRIBE(ConnectingScreenController) {
+  type.FIELD(spinner).FIELD(timelinePlayer);
+}
 COMPONENT(ConnectingScreenController);
 
-engine::Ref<ConnectingScreenController> ConnectingScreenController::Instance() { return instance; }
+engine::Ref<ConnectingScreenController> ConnectingScreenController::Instance() {
+  return instance;
+}
 
 void ConnectingScreenController::OnCreated() {
   instance = this;
   Owner().SurviveSceneLoads();
 }
 
-bool ConnectingScreenController::IsPlaying() const { return timelinePlayer->IsPlaying(); }
+bool ConnectingScreenController::IsPlaying() const {
+  return timelinePlayer->IsPlaying();
+}
 
 void ConnectingScreenController::PlayTransitionAndWaitUntilAllowedToHide() {
   // A hide that is still under way would switch this showing off.
@@ -45,7 +51,9 @@ void ConnectingScreenController::PlayHideAnimation() {
   if (IsShown()) Start(PlayAndVanish());
 }
 
-void ConnectingScreenController::HideOnSceneChange(OstrelScene target) { Start(HideWhenCurrentSceneIs(target)); }
+void ConnectingScreenController::HideOnSceneChange(OstrelScene target) {
+  Start(HideWhenCurrentSceneIs(target));
+}
 
 void ConnectingScreenController::PlayFastTransition() {
   Owner().SetActive(true);

@@ -14,7 +14,9 @@ struct ViewportEntry {
   engine::Vec2 viewportCoord{};
 };
 
-DESCRIBE(ViewportEntry) { type.FIELD(target).FIELD(viewportCoord); }
+DESCRIBE(ViewportEntry) {
+  type.FIELD(target).FIELD(viewportCoord);
+}
 
 // In the first frame, lays objects on the mat under fixed points of the camera's view.
 class PlaceObjectsAtViewport : public engine::Component {
@@ -35,7 +37,9 @@ class PlaceObjectsAtViewport : public engine::Component {
   std::vector<ViewportEntry> objectsToPlace;
 };
 
-DESCRIBE(PlaceObjectsAtViewport) { type.FIELD(mainCamera).FIELD(offsetFromMat).FIELD(objectsToPlace); }
+DESCRIBE(PlaceObjectsAtViewport) {
+  type.FIELD(mainCamera).FIELD(offsetFromMat).FIELD(objectsToPlace);
+}
 COMPONENT(PlaceObjectsAtViewport);
 
 }  // namespace scenes

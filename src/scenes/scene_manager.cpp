@@ -34,7 +34,9 @@ engine::Ref<ISceneRoot> FindRoot() {
 
 }  // namespace
 
-OSceneManager& OSceneManager::I() { return Services::GetService<OSceneManager>(); }
+OSceneManager& OSceneManager::I() {
+  return Services::GetService<OSceneManager>();
+}
 
 OSceneManager::Loading OSceneManager::LoadMetaAsync(std::shared_ptr<session::EndGameData> levelJustLeft) {
   return LoadScene(OstrelScene::Meta, HandOver(std::move(levelJustLeft)));
@@ -49,7 +51,9 @@ OSceneManager::Loading OSceneManager::LoadScene(OstrelScene scene, std::any data
   return I().LoadSceneInternal(scene, std::move(data));
 }
 
-engine::Ref<ui::HeaderController> OSceneManager::GetHeaderController() { return GetCurrentSceneRoot()->Header(); }
+engine::Ref<ui::HeaderController> OSceneManager::GetHeaderController() {
+  return GetCurrentSceneRoot()->Header();
+}
 
 engine::Ref<ui::CollectionPointController> OSceneManager::GetCollectionPointController() {
   return GetCurrentSceneRoot()->CollectionPoint();
@@ -158,8 +162,10 @@ void OSceneManager::HandleInitializationFailure(const Request& request, std::str
   isRecoveringFromFailure = true;
   LoadSceneInternal(OstrelScene::Meta, {}).OnFailure([this](const framework::IAsync<>& failed) {
     isRecoveringFromFailure = false;
-    Log::Error("[OSceneManager] Meta scene bundle load failed during recovery — game is irrecoverably stuck. "
-               "Handle context: " + base::MessageOf(failed.Error()));
+    Log::Error(
+        "[OSceneManager] Meta scene bundle load failed during recovery — game is irrecoverably stuck. "
+        "Handle context: " +
+        base::MessageOf(failed.Error()));
   });
 }
 

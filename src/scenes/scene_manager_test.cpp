@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/input/ui_events.h"
 #include "engine/templates/template.h"
