@@ -175,6 +175,10 @@ int Property::Width() const {
   return target->width;
 }
 
+bool Property::CanBeRead() const {
+  return target->way != Target::BySetter;
+}
+
 Vec4 Property::Get() const {
   switch (target->way) {
     case Target::ActiveFlag:
@@ -204,7 +208,7 @@ Vec4 Property::Read(const Item& value) const {
 }
 
 std::function<void()> Property::Remember() const {
-  if (target->way == Target::BySetter) throw base::InvalidDataError("expected a field that can be read");
+  if (!CanBeRead()) throw base::InvalidDataError("expected a field that can be read");
   if (target->way != Target::InPlace) return [property = *this, flag = Get()] { property.Set(flag); };
   const std::shared_ptr<void> kept = target->type->Create();
   Copy(*target->type, target->value, kept.get());

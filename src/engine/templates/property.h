@@ -32,6 +32,7 @@ class Property {
   void Set(const Item& value) const;
   // The numbers that `value` means for this field: "1.2", "10,20", "#fff8", "true".
   Vec4 Read(const Item& value) const;
+  bool CanBeRead() const;
   // Answers what puts the present value back. Throws for a field that can only be written.
   std::function<void()> Remember() const;
 

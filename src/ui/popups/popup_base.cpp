@@ -1,0 +1,56 @@
+#include "ui/popups/popup_base.h"
+
+#include <cmath>
+
+#include "engine/canvas/canvas.h"
+#include "engine/core/registry.h"
+#include "engine/core/time.h"
+#include "engine/core/transform.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/image.h"
+
+namespace ui {
+
+DESCRIBE(PopupBase) {
+  type.FIELD(popupContent).FIELD(backgroundOverlayImage).FIELD(tapToCloseButton).FIELD(canvasGroup);
+}
+COMPONENT(PopupBase);
+
+engine::Ref<engine::SceneObject> PopupBase::PopupContentRoot() const {
+  return popupContent->Children().empty() ? nullptr : popupContent->Children().front();
+}
+
+void PopupBase::Show(std::function<void()> onShown) {
+  backgroundOverlayImage->Owner().SetActive(popupSettings.BackgroundOverlay);
+  tapToCloseButton->SetEnabled(popupSettings.AutoCloseOnBackgroundClick);
+  if (!popupSettings.AnimateIn) return onShown();
+  engine::StartRoutine(Animate(false, std::move(onShown)));
+}
+
+void PopupBase::Hide(std::function<void()> onHidden) {
+  isHiding = true;
+  // A second tap on a fading "Buy" must not buy again.
+  canvasGroup->SetHitTestable(false);
+  if (!popupSettings.AnimateOut) return onHidden();
+  engine::StartRoutine(Animate(true, std::move(onHidden)));
+}
+
+// It doesn't run on the frame, which somebody may switch off for a while.
+base::Routine PopupBase::Animate(bool hides, std::function<void()> onFinished) {
+  const engine::Ref<PopupBase> frame(this);
+  const float from = hides ? canvasGroup->Alpha() : 0;
+  for (float passed = 0; frame; passed += engine::Time::Delta()) {
+    const float share = engine::Clamp01(passed / animationSeconds + 1e-4f);
+    if (hides == isHiding) Pose(engine::Lerp(from, hides ? 0.0f : 1.0f, share), std::sin(share * engine::pi));
+    if (share == 1) break;
+    co_yield base::nextFrame;
+  }
+  if (frame) onFinished();
+}
+
+void PopupBase::Pose(float alpha, float pulse) {
+  canvasGroup->SetAlpha(alpha);
+  popupContent->Place().SetLocalScale(1 + 0.05f * pulse);
+}
+
+}  // namespace ui

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/component.h"
+#include "ui/popups/popup_settings.h"
+
+namespace engine {
+class Button;
+class CanvasGroup;
+class Image;
+}  // namespace engine
+
+namespace ui {
+
+// The frame around every popup: it dims what is behind, and fades the popup in and out.
+class PopupBase : public engine::Component {
+ public:
+  static constexpr float animationSeconds = 0.2f;
+
+  static void Describe(base::Describing<PopupBase>& type);
+
+  engine::Ref<engine::SceneObject> PopupContentHolder() const { return popupContent; }
+  // The popup's own object.
+  engine::Ref<engine::SceneObject> PopupContentRoot() const;
+  engine::Ref<engine::Image> BackgroundOverlayImage() const { return backgroundOverlayImage; }
+  engine::Ref<engine::Button> TapToCloseButton() const { return tapToCloseButton; }
+
+  void SetPopupSettings(PopupSettings value) { popupSettings = value; }
+  void Show(std::function<void()> onShown);
+  void Hide(std::function<void()> onHidden);
+
+ private:
+  base::Routine Animate(bool hides, std::function<void()> onFinished);
+  void Pose(float alpha, float pulse);
+
+  engine::Ref<engine::SceneObject> popupContent;
+  engine::Ref<engine::Image> backgroundOverlayImage;
+  engine::Ref<engine::Button> tapToCloseButton;
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+  PopupSettings popupSettings;
+  bool isHiding = false;
+};
+
+}  // namespace ui
