@@ -4,7 +4,7 @@
 #   *_test.cpp      the program NAME_tests, which ./test runs in SHARDS processes side by side
 #   testing/*.cpp   fixtures, for the tests of this folder and of all that use it
 #   *_bench.cpp     the program NAME_bench, whose figures tools/bench prints
-#   *_gallery.cpp   the library NAME_gallery, whose entries tools/gallery draws
+#   *_gallery.cpp   the program NAME_pictures, which tools/gallery draws with and ./test checks
 #   X_main.cpp      the program X; under testing/ it gets the fixtures too
 #   all others      the library NAME
 # NEEDS names what must be built before this folder's code can run, such as a library that is bound at run time.
@@ -31,10 +31,11 @@ function(ostrel_folder name)
   _add_whole_library(${name}_testing precompiled_for_tests ${fixtures})
   target_link_libraries(${name}_testing INTERFACE ${name} ${used_fixtures} GTest::gmock)
 
-  list(TRANSFORM arg_USES APPEND _gallery OUTPUT_VARIABLE used_galleries)
-  _add_whole_library(${name}_gallery precompiled_for_tests ${gallery})
-  target_link_libraries(${name}_gallery INTERFACE ${name}_testing ${used_galleries})
-
+  if(gallery)
+    list(APPEND gallery ${PROJECT_SOURCE_DIR}/tools/lib/gallery_runner.cpp)
+    _add_program(${name}_pictures precompiled_for_tests "${gallery}" ${name}_testing)
+    add_test(NAME ${name}-gallery COMMAND ${name}_pictures)
+  endif()
   if(tests)
     _add_program(${name}_tests precompiled_for_tests "${tests}" ${name}_testing GTest::gmock_main)
     _add_test_shards(${name} "${arg_SHARDS}")

@@ -8,6 +8,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/fields.h"
 #include "engine/core/loop.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "engine/platform/web_request.h"
@@ -48,11 +49,14 @@ Problems CheckDataAsset(const std::string& path) {
 
 }  // namespace
 
+TestWorld::Machine TestWorld::machine{"en-US", Screen::defaultWidth, Screen::defaultHeight};
+
 TestWorld::TestWorld() : folder(MakeTemporaryFolder()) {
   Loop::Reset();
   Files::SetData(folder / "data");
   Network::Replace([](const WebRequest&) { return WebAnswer{.error = "There is no network in a test."}; });
-  App::Device().locale = "en-US";
+  Screen::SetSize(machine.screenWidth, machine.screenHeight);
+  App::Device().locale = machine.locale;
   App::Device().isReachable = true;
   Console::SetPrinting(std::getenv("OSTREL_LOG") != nullptr);
   listening = Console::OnEveryLine([this](const LogLine& line) { Note(line); });

@@ -17,6 +17,14 @@ class TestWorld {
  public:
   static constexpr float frameSeconds = 1.0f / 60;
 
+  // What the next world is made with. The gallery goes through several.
+  struct Machine {
+    std::string locale;
+    int screenWidth;
+    int screenHeight;
+  };
+  static Machine machine;
+
   TestWorld();
   TestWorld(const TestWorld&) = delete;
   virtual ~TestWorld();

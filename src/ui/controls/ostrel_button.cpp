@@ -9,6 +9,7 @@
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
+#include "engine/input/input.h"
 #include "framework/cues.h"
 #include "ui/controls/ui_sound.h"
 
@@ -62,7 +63,8 @@ void OstrelButton::Press() {
 
 void OstrelButton::Release(const engine::PointerEvent& event) {
   if (!noAudio) TriggerAudioEvent(releasedSound, &audio::AudioSettings::DefaultOstrelButtonReleased);
-  if (clickCooldownTimer > 0) return;
+  // With the finger still down, a list has taken the press for a drag.
+  if (clickCooldownTimer > 0 || engine::Input::IsDown()) return;
   clickCooldownTimer = clickCooldownTime;
   if (engine::UiTransform::Of(*this).Contains(event.position, event.camera.Get())) OnOstrelButtonClick.Emit();
 }

@@ -1,0 +1,153 @@
+#include "ui/popups/error_popup.h"
+
+#include <fmt/core.h>
+
+#include "base/json.h"
+#include "engine/core/registry.h"
+#include "engine/core/scenes.h"
+#include "engine/platform/app.h"
+#include "engine/platform/console.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "engine_support/resources/resources.h"
+#include "framework/context/game_service.h"
+
+namespace ui {
+namespace {
+
+IErrorReportSource* Source() {
+  return Services::TryGetService<IErrorReportSource>();
+}
+
+}  // namespace
+
+DESCRIBE(ErrorContext) {
+  type.FIELD(SceneName).FIELD(Cuid).FIELD(ClientVersion).FIELD(SettingsVersion);
+}
+
+DESCRIBE(ErrorPopup) {
+  type.From<OstrelPopupController>().FIELD(messageLabel).FIELD(copyStackTrace).FIELD(deactivateButton);
+  type.FIELD(sendToParlo).FIELD(addContext).FIELD(addReplay).FIELD(channelAddress);
+}
+COMPONENT(ErrorPopup);
+
+engine::Ref<ErrorPopup> ErrorPopup::Open(ErrorInfo data) {
+  const auto popup = PopupManager::Instance().Open<ErrorPopup>();
+  popup->SetData(std::move(data));
+  return popup;
+}
+
+engine::Ref<ErrorPopup> ErrorPopup::Open() {
+  return Open({"No errors, just chillin'", {}, ErrorPopupWatcherService::CreateContext()});
+}
+
+void ErrorPopup::StartReplayFromClipboardContent() {
+  const std::string text = engine::App::Clipboard();
+  const size_t marker = text.rfind(ReplaySubtitleContent);
+  const size_t start = marker == std::string::npos ? 0 : marker + ReplaySubtitleContent.size();
+  Services::GetService<IErrorReportSource>().ReplayGame(std::string_view(text).substr(start));
+}
+
+void ErrorPopup::SetData(ErrorInfo errorInfo) {
+  data = std::move(errorInfo);
+  RefreshViews();
+}
+
+void ErrorPopup::OnStarted() {
+  OstrelPopupController::OnStarted();
+  OnClick(copyStackTrace, [this] { engine::App::SetClipboard(messageLabel->Text()); });
+  OnClick(sendToParlo, [this] { OnSendToParlo(); });
+  OnClick(deactivateButton, [] {
+    if (auto* watcher = Services::TryGetService<ErrorPopupWatcherService>()) watcher->Deactivate();
+  });
+  Own(addContext->Changed.Subscribe(base::Bind<&ErrorPopup::RefreshViews>(this)));
+  Own(addReplay->Changed.Subscribe(base::Bind<&ErrorPopup::RefreshViews>(this)));
+}
+
+void ErrorPopup::RefreshViews() {
+  try {
+    messageLabel->SetText(Report());
+  } catch (const std::exception&) {
+    messageLabel->SetText(
+        fmt::format("!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
+                    data.Message, data.StackTrace));
+  }
+}
+
+std::string ErrorPopup::Report() const {
+  std::string text = data.Message + "\n";
+  if (data.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) text += "\n" + data.StackTrace + "\n";
+  if (addContext->IsOn()) {
+    text += fmt::format("\n{}\n{}\n", ContextSubtitleContent, data.Context ? base::ToJson(*data.Context) : "");
+  }
+  if (const auto replay = addReplay->IsOn() && Source() ? Source()->JsonReplayOfCurrentGame() : std::nullopt) {
+    text += fmt::format("\n{}\n{}", ReplaySubtitleContent, *replay);
+  }
+  return text;
+}
+
+void ErrorPopup::OnSendToParlo() const {
+  engine::App::SetClipboard("```\n" + messageLabel->Text() + "\n```");
+  engine::App::OpenAddress(channelAddress);
+}
+
+ErrorContext ErrorPopupWatcherService::CreateContext() {
+  return {Source() ? Source()->SceneName() : engine::Scenes::Active(), Source() ? Source()->CoreUserId() : 0,
+          engine::App::Version(), {}};
+}
+
+bool ErrorPopupWatcherService::IsPopupInfrastructureReady() {
+  const auto* provider = Services::TryGetService<engine_support::IResourceProvider>();
+  const auto* starting = dynamic_cast<const framework::IGameService*>(provider);
+  return provider != nullptr && (starting == nullptr || starting->IsInitialized()) &&
+         !(Source() && Source()->IsLoadingSceneInProgress());
+}
+
+// Whatever a routine, a task or a hook leaves unhandled reaches the console, so listening there is enough.
+void ErrorPopupWatcherService::Activate() {
+  if (listening) return;
+  listening = engine::Console::OnEveryLine([this](const engine::LogLine& line) {
+    if (line.kind >= engine::Console::Error) Enqueue(line.text, line.stack);
+  });
+  displayRoutine = engine::StartRoutine(ShowErrorPopupFlow());
+}
+
+void ErrorPopupWatcherService::Deactivate() {
+  listening.Dispose();
+  displayRoutine.Stop();
+  const std::lock_guard lock(mutex);
+  errorQueue.clear();
+}
+
+void ErrorPopupWatcherService::Enqueue(std::string message, std::string stacktrace) {
+  const std::lock_guard lock(mutex);
+  errorQueue.push_back({std::move(message), std::move(stacktrace)});
+}
+
+std::optional<ErrorInfo> ErrorPopupWatcherService::TakeOldest() {
+  const std::lock_guard lock(mutex);
+  if (errorQueue.empty()) return std::nullopt;
+  ErrorInfo oldest = std::move(errorQueue.front());
+  errorQueue.pop_front();
+  return oldest;
+}
+
+base::Routine ErrorPopupWatcherService::ShowErrorPopupFlow() {
+  while (true) {
+    co_yield base::nextFrame;
+    if (PopupManager::Instance().HasPopupOfType<ErrorPopup>() || !IsPopupInfrastructureReady()) continue;
+    if (std::optional<ErrorInfo> report = TakeOldest()) TryOpen(std::move(*report));
+  }
+}
+
+void ErrorPopupWatcherService::TryOpen(ErrorInfo report) {
+  try {
+    if (!report.Context) report.Context = CreateContext();
+    ErrorPopup::Open(std::move(report));
+  } catch (const std::exception& error) {
+    // As an error it would come straight back here.
+    engine::Console::Write(engine::Console::Warning, fmt::format("The error popup failed to open: {}", error.what()));
+  }
+}
+
+}  // namespace ui
