@@ -32,7 +32,7 @@ FIGURE(scene_frame_ms) {
   for (int frame = 0; frame < 300; ++frame) {
     seconds.push_back(base::SecondsFor([] {
       TestWorld::Step();
-      DRAWLIST
+      Stage().Draw(Artwork::Need::Soon);
     }));
   }
   std::ranges::sort(seconds);

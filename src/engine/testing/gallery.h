@@ -15,12 +15,12 @@
 
 #include "engine/testing/test_world.h"
 
-#define GALLERY(World, name)                                                             \
-  struct Gallery_##name : World {                                                        \
-    void Stage();                                                                        \
-    void TestBody() {}                                                                   \
-  };                                                                                     \
-  static const bool inGallery_##name = ::engine::Gallery::Add<Gallery_##name>(#name);    \
+#define GALLERY(World, name)                                                          \
+  struct Gallery_##name : World {                                                     \
+    void Stage();                                                                     \
+    void TestBody() {}                                                                \
+  };                                                                                  \
+  static const bool inGallery_##name = ::engine::Gallery::Add<Gallery_##name>(#name); \
   void Gallery_##name::Stage()
 
 namespace engine {

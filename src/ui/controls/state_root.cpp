@@ -41,7 +41,8 @@ void StateRoot::SetState(std::string_view name) {
   state = std::string(name);
   for (size_t i = 0; i < views.size(); ++i) {
     const StateView& view = views[i];
-    const auto entry = std::ranges::find_if(view.entries, [&](const Entry& each) { return Contains(each.states, state); });
+    const auto entry =
+        std::ranges::find_if(view.entries, [&](const Entry& each) { return Contains(each.states, state); });
     const std::function<void()> apply = entry != view.entries.end() ? entry->apply : view.fallback;
     if (apply) apply();
   }

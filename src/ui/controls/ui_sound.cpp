@@ -5,7 +5,8 @@
 
 namespace ui {
 
-void TriggerAudioEvent(const audio::SoundEventReference& own, audio::SoundEventReference audio::AudioSettings::*usual) {
+void TriggerAudioEvent(const audio::SoundEventReference& own,
+                       audio::SoundEventReference audio::AudioSettings::* usual) {
   if (own.IsValid()) {
     own.Trigger();
   } else if (Services::TryGetService<framework::ISettingsProvider>() != nullptr) {

@@ -9,6 +9,6 @@ struct AudioSettings;
 namespace ui {
 
 // Plays a control's own sound if that is valid, and else the usual one of the settings.
-void TriggerAudioEvent(const audio::SoundEventReference& own, audio::SoundEventReference audio::AudioSettings::*usual);
+void TriggerAudioEvent(const audio::SoundEventReference& own, audio::SoundEventReference audio::AudioSettings::* usual);
 
 }  // namespace ui

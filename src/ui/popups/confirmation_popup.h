@@ -56,7 +56,8 @@ class IConfirmationPopup : public virtual base::Object {
 };
 
 template <class Popup>
-engine::Ref<Popup> WhenAccepted(engine::Ref<Popup> popup, std::function<void(const levels::StartingGameOptions&)> callback) {
+engine::Ref<Popup> WhenAccepted(engine::Ref<Popup> popup,
+                                std::function<void(const levels::StartingGameOptions&)> callback) {
   popup->PopupClosed.AddListener([callback](ConfirmationStatus status, const levels::StartingGameOptions& options) {
     if (status == ConfirmationStatus::Accepted) callback(options);
   });

@@ -68,9 +68,9 @@ void ErrorPopup::RefreshViews() {
   try {
     messageLabel->SetText(Report());
   } catch (const std::exception&) {
-    messageLabel->SetText(
-        fmt::format("!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
-                    data.Message, data.StackTrace));
+    messageLabel->SetText(fmt::format(
+        "!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
+        data.Message, data.StackTrace));
   }
 }
 
@@ -92,8 +92,10 @@ void ErrorPopup::OnSendToParlo() const {
 }
 
 ErrorContext ErrorPopupWatcherService::CreateContext() {
-  return {Source() ? Source()->SceneName() : engine::Scenes::Active(), Source() ? Source()->CoreUserId() : 0,
-          engine::App::Version(), {}};
+  return {Source() ? Source()->SceneName() : engine::Scenes::Active(),
+          Source() ? Source()->CoreUserId() : 0,
+          engine::App::Version(),
+          {}};
 }
 
 bool ErrorPopupWatcherService::IsPopupInfrastructureReady() {

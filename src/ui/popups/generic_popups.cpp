@@ -93,7 +93,8 @@ Ref<GenericConfirmationPopup> ShowGenericConfirmationPopup(std::string_view titl
                                                            std::string_view cancelButtonText,
                                                            std::function<void()> onConfirm,
                                                            std::function<void()> onCancel) {
-  const auto popup = PopupManager::Instance().Open<GenericConfirmationPopup>(PopupSettings().WithAutoCloseOnBackground());
+  const auto popup =
+      PopupManager::Instance().Open<GenericConfirmationPopup>(PopupSettings().WithAutoCloseOnBackground());
   popup->Init(title, message, confirmButtonText, cancelButtonText, std::move(onConfirm), std::move(onCancel));
   return popup;
 }

@@ -81,7 +81,8 @@ class InternetDependentController : public UiControl, public IInternetDependentC
 };
 
 // A popup with such a controller on its node, whose callbacks come to the hooks below.
-class PellarDuvedodozInternetDependentPopupController : public OstrelPopupController, public IInternetDependentController {
+class PellarDuvedodozInternetDependentPopupController : public OstrelPopupController,
+                                                        public IInternetDependentController {
  public:
   static void Describe(base::Describing<PellarDuvedodozInternetDependentPopupController>& type);
 

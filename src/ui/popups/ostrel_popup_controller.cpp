@@ -12,7 +12,8 @@ namespace ui {
 DESCRIBE(OstrelPopupController) {
   type.FIELD(shownSound).FIELD(hiddenSound).FIELD(noAudio).FIELD(closeButton).FIELD(closeButtons);
 }
-COMPONENT(OstrelPopupController).Method<static_cast<void (OstrelPopupController::*)()>(&OstrelPopupController::Close)>("Close");
+COMPONENT(OstrelPopupController)
+    .Method<static_cast<void (OstrelPopupController::*)()>(&OstrelPopupController::Close)>("Close");
 
 void OstrelPopupController::OnStarted() {
   if (!noAudio) TriggerAudioEvent(shownSound, &audio::AudioSettings::DefaultOstrelPopupShown);

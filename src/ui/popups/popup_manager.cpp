@@ -108,7 +108,8 @@ PopupManager::OpenPopup PopupManager::Build(engine::AssetType type, std::string_
   const auto& components = instance->Components();
   const auto root = std::ranges::find_if(components, [&](const auto& each) { return type.matches(*each); });
   if (root == components.end()) {
-    throw base::InvalidOperationError(fmt::format("Component {} not found on templet {}", base::NameOf(type.key), path));
+    throw base::InvalidOperationError(
+        fmt::format("Component {} not found on templet {}", base::NameOf(type.key), path));
   }
   undo.Detach();
   return {frame, *root, asset};
@@ -175,8 +176,8 @@ void PopupManager::RestoreSortingOrder() {
 }
 
 void PopupManager::Remove(const Ref<PopupBase>& frame) {
-  const auto entry = std::ranges::find(activePopups, frame.Identity(),
-                                       [](const OpenPopup& each) { return each.frame.Identity(); });
+  const auto entry =
+      std::ranges::find(activePopups, frame.Identity(), [](const OpenPopup& each) { return each.frame.Identity(); });
   if (entry == activePopups.end()) return;
   if (!entry->isHiding) RestoreSortingOrder();
   activePopups.erase(entry);

@@ -36,7 +36,8 @@ class PopupManager final : public IPopupManager {
 
   // `onShown` runs when the show animation has ended.
   template <class T>
-  engine::Ref<T> Open(PopupSettings settings = {}, int orderInLayer = defaultOrder, std::function<void()> onShown = {}) {
+  engine::Ref<T> Open(PopupSettings settings = {}, int orderInLayer = defaultOrder,
+                      std::function<void()> onShown = {}) {
     return Open<T>(PathOf(base::NameOf<T>()), settings, orderInLayer, std::move(onShown));
   }
   template <class T>

@@ -55,7 +55,9 @@ void ToastNotificationView::SetData(const ToastNotificationUiData& uiData) {
   if (uiData.FeatureString == "DailyTasks") {
     progressBar->SetValue(progressAtStart);
     const auto fill = [this](float share) { progressBar->SetValue(share); };
-    steps.Append(Tweens::Value(progressAtStart, 1, 0.3f, fill).Ease(Easing::Linear)).Call([this] { CompleteProgress(); });
+    steps.Append(Tweens::Value(progressAtStart, 1, 0.3f, fill).Ease(Easing::Linear)).Call([this] {
+      CompleteProgress();
+    });
   }
   steps.Pause(uiData.DisplayDuration.value_or(Settings::ToastNotification().DisplayTimeInSeconds));
   sequence = steps.Append(Slide(hideTargetPosition)).Bind(this);
@@ -92,7 +94,8 @@ COMPONENT(ToastNotificationController);
 
 base::Routine ToastNotificationController::Prepare() {
   const ToastNotificationSettings& settings = Settings::ToastNotification();
-  const auto canvas = engine_support::LoadResourceAsync<ToastNotificationCanvas>(settings.ToastNotificationCanvasAssetPath);
+  const auto canvas =
+      engine_support::LoadResourceAsync<ToastNotificationCanvas>(settings.ToastNotificationCanvasAssetPath);
   co_yield canvas;
   Own(canvas.Result());
   toastNotificationCanvas = engine::Instantiate(canvas.Result().LoadedAsset());

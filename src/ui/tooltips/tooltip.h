@@ -36,7 +36,9 @@ class ITooltipItem : public virtual base::IDisposable {
  public:
   virtual engine::Ref<engine::Sprite> Pic() = 0;
   virtual std::string Quantity() const = 0;
-  bool Equals(ITooltipItem& other) { return this == &other || (Pic() == other.Pic() && Quantity() == other.Quantity()); }
+  bool Equals(ITooltipItem& other) {
+    return this == &other || (Pic() == other.Pic() && Quantity() == other.Quantity());
+  }
 };
 
 using TooltipItemList = std::vector<std::shared_ptr<ITooltipItem>>;
