@@ -101,6 +101,11 @@ const Culture& Culture::Current() {
   return culture ? *culture : *Find("en-US");
 }
 
+std::string Culture::DisplayName() const {
+  icu::UnicodeString name;
+  return Utf8(rules->locale.getDisplayName(icu::Locale::getEnglish(), name));
+}
+
 void Culture::SetCurrent(const Culture& culture) {
   currentCulture = &culture;
 }

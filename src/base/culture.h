@@ -24,6 +24,8 @@ class Culture {
   ~Culture();
 
   const std::string& Name() const;
+  // In English: "German (Austria)".
+  std::string DisplayName() const;
   // 1,234,567
   std::string Grouped(int64_t number) const;
   std::optional<int64_t> ParseGrouped(std::string_view text) const;

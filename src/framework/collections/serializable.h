@@ -2,32 +2,16 @@
 // Shapes that settings and saved records store under fixed member names.
 
 #include <optional>
-#include <string>
-#include <utility>
 
 #include "base/ordered_map.h"
 #include "base/type.h"
+#include "framework/serializable_pair.h"
 
 namespace framework {
 
 // In saved JSON it is two lists, "keys" and "values", of records with the one member "value".
 template <class Key, class Value>
 using GenericDictionary = base::OrderedMap<Key, Value>;
-
-template <class TKey, class TValue>
-struct SerializablePair {
-  static void Describe(base::Describing<SerializablePair>& type) {
-    type.template Add<&SerializablePair::Key>("key").template Add<&SerializablePair::Value>("value");
-  }
-
-  std::pair<TKey, TValue> ToKeyValuePair() const { return {Key, Value}; }
-  bool operator==(const SerializablePair&) const = default;
-
-  TKey Key{};
-  TValue Value{};
-};
-
-using SerializableStringPair = SerializablePair<std::string, std::string>;
 
 // Stored as {"hasValue": true, "value": 7}.
 template <class T>

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "contracts/services.h"
+#include "rules/economy/item_type.h"
+
+namespace economy {
+
+// Boosters that are free for as long as their time runs.
+class ITimeLimitedBoostersService : public virtual framework::IGameService {
+ public:
+  // The minutes that one such item lasts.
+  virtual int32_t GetDuration(rules::ItemType type) const = 0;
+};
+
+}  // namespace economy
+
+SERVICE_GETTER(TimeLimitedBoostersService, economy::ITimeLimitedBoostersService)
