@@ -16,7 +16,9 @@ using framework::IAsync;
 
 COMPONENT(RemainingTimeLabel);
 
-void RemainingTimeLabel::Describe(base::Describing<RemainingTimeLabel>& type) { type.FIELD(label); }
+void RemainingTimeLabel::Describe(base::Describing<RemainingTimeLabel>& type) {
+  type.FIELD(label);
+}
 
 RemainingTimeLabel::RemainingTimeLabel()
     : RemainingTimeRoundingFunction(TimeSpanUtilities::DefaultRoundingFunction),
@@ -47,10 +49,13 @@ IAsync<> RemainingTimeLabel::StartTickingHoursOnly(const base::ITimeProvider& ti
 
 void RemainingTimeLabel::StopActiveTickerIfAny(bool isDone) {
   std::exchange(activeCoroutine, {}).Stop();
-  if (const auto result = std::exchange(activeTickerAsyncOperation, std::nullopt)) isDone ? result->Finish() : result->Fail();
+  if (const auto result = std::exchange(activeTickerAsyncOperation, std::nullopt))
+    isDone ? result->Finish() : result->Fail();
 }
 
-TimeSpan RemainingTimeLabel::CeilToHours(TimeSpan span) { return TimeSpanUtilities::CeilTo(span, TimeMagnitude::Hours); }
+TimeSpan RemainingTimeLabel::CeilToHours(TimeSpan span) {
+  return TimeSpanUtilities::CeilTo(span, TimeMagnitude::Hours);
+}
 
 std::string RemainingTimeLabel::HoursOnlyLocalizationFunction(TimeSpan span) {
   return fmt::format("{:02}h", span.ticks / base::ticksPerHour);

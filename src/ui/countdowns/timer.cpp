@@ -12,7 +12,9 @@ namespace ui {
 COMPONENT(Timer);
 COMPONENT(Ticker);
 
-void Timer::Describe(base::Describing<Timer>& type) { type.FIELD(target).FIELD(localization).FIELD(root); }
+void Timer::Describe(base::Describing<Timer>& type) {
+  type.FIELD(target).FIELD(localization).FIELD(root);
+}
 
 void Timer::Countdown(std::function<base::TimeSpan()> remaining, TimeFormat timeFormat) {
   countdown = std::move(remaining);
@@ -39,7 +41,9 @@ void Ticker::Describe(base::Describing<Ticker>& type) {
   type.FIELD(tickDurationMinSeconds).FIELD(tickDurationMaxSeconds).FIELD(repeat).FIELD(callback);
 }
 
-void Ticker::ResetTimer() { timer = base::NextFloat(base::SharedRandom(), tickDurationMinSeconds, tickDurationMaxSeconds); }
+void Ticker::ResetTimer() {
+  timer = base::NextFloat(base::SharedRandom(), tickDurationMinSeconds, tickDurationMaxSeconds);
+}
 
 void Ticker::OnUpdate(float seconds) {
   if (numIntervals > 0 && !repeat) return;

@@ -17,7 +17,8 @@ class RozoziruzOdivuvazuvuv;
 class StateRoot;
 
 // Writes what a function says is left, whenever its whole seconds change.
-// Fields: target (else the node's own label), localization (a text whose {0} is the time), root (gets the state "Time" or "Zero").
+// Fields: target (else the node's own label), localization (a text whose {0} is the time), root (gets the state "Time"
+// or "Zero").
 class Timer : public engine::Component {
  public:
   static void Describe(base::Describing<Timer>& type);

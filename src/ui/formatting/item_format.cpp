@@ -29,7 +29,9 @@ std::string WithoutPrefix(rules::ItemType type, int64_t amount, ItemFormat forma
     const int64_t minutes = amount * Services::TimeLimitedBoostersService().GetDuration(type);
     return Format(base::TimeSpan{base::ticksPerMinute} * minutes, TimeFormat::Duration);
   }
-  const bool isShortened = HasFlag(format, ItemFormat::ThousandsK) ? amount >= 10'000 : HasFlag(format, ItemFormat::ThousandsK_1K) && amount >= 1000;
+  const bool isShortened = HasFlag(format, ItemFormat::ThousandsK)
+                               ? amount >= 10'000
+                               : HasFlag(format, ItemFormat::ThousandsK_1K) && amount >= 1000;
   return isShortened ? InThousands(amount) : base::Culture::Current().Grouped(amount);
 }
 
@@ -45,15 +47,21 @@ std::string Format(const rules::Currency& currency, ItemFormat format) {
   return Format(rules::GetItemType(currency.Type()), currency.Amount(), format);
 }
 
-std::string Format(const rules::InventoryItem& item, ItemFormat format) { return Format(item.Type, item.Amount, format); }
+std::string Format(const rules::InventoryItem& item, ItemFormat format) {
+  return Format(item.Type, item.Amount, format);
+}
 
 std::string Format(const economy::SingleReward& reward, ItemFormat format) {
   return Format(economy::ToItemType(reward.type), reward.amount, format);
 }
 
-void SetLiteral(Magnitude, std::string text) { thousandsLiteral = std::move(text); }
+void SetLiteral(Magnitude, std::string text) {
+  thousandsLiteral = std::move(text);
+}
 
-std::string LocalizationUtilities::CurrencyAmountToNumericString(int64_t amount) { return base::Culture::Current().Grouped(amount); }
+std::string LocalizationUtilities::CurrencyAmountToNumericString(int64_t amount) {
+  return base::Culture::Current().Grouped(amount);
+}
 
 std::string LocalizationUtilities::CurrencyAmountToShortString(int64_t amount) {
   const std::string digits = std::to_string(amount);
@@ -66,8 +74,12 @@ std::string LocalizationUtilities::CurrencyAmountToShortString(int64_t amount) {
   return digits.substr(0, whole) + (decimals.empty() ? "" : "." + decimals) + " KMB"[order];
 }
 
-int32_t LocalizationUtilities::GetNumberOfDigits(double x) { return base::Truncate<int32_t>(std::floor(std::log10(x)) + 1); }
+int32_t LocalizationUtilities::GetNumberOfDigits(double x) {
+  return base::Truncate<int32_t>(std::floor(std::log10(x)) + 1);
+}
 
-std::string LocalizationUtilities::GetTimeSeparator() { return base::Culture::Current().TimeSeparator(); }
+std::string LocalizationUtilities::GetTimeSeparator() {
+  return base::Culture::Current().TimeSeparator();
+}
 
 }  // namespace ui

@@ -26,7 +26,8 @@ struct Part {
 
 std::deque<Part> ShownParts(TimeSpan span, TimeFormat format) {
   std::deque<Part> parts;
-  for (const TimeInterval interval : base::ValuesOf<TimeInterval>()) parts.push_back({interval, Extract(span, interval)});
+  for (const TimeInterval interval : base::ValuesOf<TimeInterval>())
+    parts.push_back({interval, Extract(span, interval)});
   if (HasFlag(format, TimeFormat::NoDays)) parts[1].value += 24 * std::exchange(parts[0].value, 0);
   const bool daysAlone = HasFlag(format, TimeFormat::Days10) && parts[0].value > 10;
   size_t limit = HasFlag(format, TimeFormat::Double) ? 2 : parts.size();
@@ -40,7 +41,8 @@ std::deque<Part> ShownParts(TimeSpan span, TimeFormat format) {
 }
 
 int64_t TicksIn(TimeMagnitude magnitude) {
-  constexpr std::array ticks{base::ticksPerDay, base::ticksPerHour, base::ticksPerMinute, base::ticksPerSecond, base::ticksPerMillisecond};
+  constexpr std::array ticks{base::ticksPerDay, base::ticksPerHour, base::ticksPerMinute, base::ticksPerSecond,
+                             base::ticksPerMillisecond};
   if (!base::IsDefined(magnitude)) throw base::ArgumentOutOfRangeError("magnitude");
   return ticks[static_cast<size_t>(magnitude)];
 }
@@ -56,14 +58,18 @@ std::string Format(TimeSpan span, TimeFormat format) {
   return framework::JoinToString(ShownParts(span, format), text, HasFlag(format, TimeFormat::Colon) ? ":" : " ");
 }
 
-void SetLiteral(TimeInterval interval, std::string text) { literals.at(static_cast<size_t>(interval)) = std::move(text); }
+void SetLiteral(TimeInterval interval, std::string text) {
+  literals.at(static_cast<size_t>(interval)) = std::move(text);
+}
 
 int32_t Extract(TimeSpan span, TimeInterval interval) {
   const std::array components{span.Days(), span.Hours(), span.Minutes(), span.Seconds()};
   return base::IsDefined(interval) ? components[static_cast<size_t>(interval)] : 0;
 }
 
-TimeSpan TimeSpanUtilities::Clamp(TimeSpan span, TimeSpan min, TimeSpan max) { return span < min ? min : std::min(span, max); }
+TimeSpan TimeSpanUtilities::Clamp(TimeSpan span, TimeSpan min, TimeSpan max) {
+  return span < min ? min : std::min(span, max);
+}
 
 double TimeSpanUtilities::GetTotal(TimeSpan span, TimeMagnitude magnitude) {
   return static_cast<double>(span.ticks) / static_cast<double>(TicksIn(magnitude));
@@ -82,18 +88,23 @@ TimeSpan TimeSpanUtilities::DefaultRoundingFunction(TimeSpan span) {
   return CeilTo(span, span.TotalHours() >= 1 ? TimeMagnitude::Minutes : TimeMagnitude::Seconds);
 }
 
-framework::LocalizedString TimeSpanUtilities::LocalizeAsRemainingTime(TimeSpan span, framework::ILocalizationProvider& provider) {
+framework::LocalizedString TimeSpanUtilities::LocalizeAsRemainingTime(TimeSpan span,
+                                                                      framework::ILocalizationProvider& provider) {
   span = std::max(span, TimeSpan::Zero());
   if (span.TotalDays() >= 10) {
-    return provider.Localize("General.Time.RemainingTime.Days").WithReplacedPlaceholders(base::CeilToInt(span.TotalDays()));
+    return provider.Localize("General.Time.RemainingTime.Days")
+        .WithReplacedPlaceholders(base::CeilToInt(span.TotalDays()));
   }
   if (span.TotalDays() >= 1) {
-    return provider.Localize("General.Time.RemainingTime.DaysHours").WithReplacedPlaceholders(span.Days(), span.Hours());
+    return provider.Localize("General.Time.RemainingTime.DaysHours")
+        .WithReplacedPlaceholders(span.Days(), span.Hours());
   }
   if (span.TotalHours() >= 1) {
-    return provider.Localize("General.Time.RemainingTime.HoursMinutes").WithReplacedPlaceholders(span.Hours(), span.Minutes());
+    return provider.Localize("General.Time.RemainingTime.HoursMinutes")
+        .WithReplacedPlaceholders(span.Hours(), span.Minutes());
   }
-  return provider.Localize("General.Time.RemainingTime.MinutesSeconds").WithReplacedPlaceholders(span.Minutes(), span.Seconds());
+  return provider.Localize("General.Time.RemainingTime.MinutesSeconds")
+      .WithReplacedPlaceholders(span.Minutes(), span.Seconds());
 }
 
 framework::LocalizedString TimeSpanUtilities::LocalizeAsRemainingTime(TimeSpan span) {

@@ -30,7 +30,8 @@ struct TimeSpanUtilities {
   static base::TimeSpan DefaultRoundingFunction(base::TimeSpan span);
 
   // The two largest units, or from ten days on the days alone.
-  static framework::LocalizedString LocalizeAsRemainingTime(base::TimeSpan span, framework::ILocalizationProvider& provider);
+  static framework::LocalizedString LocalizeAsRemainingTime(base::TimeSpan span,
+                                                            framework::ILocalizationProvider& provider);
   static framework::LocalizedString LocalizeAsRemainingTime(base::TimeSpan span);
 };
 

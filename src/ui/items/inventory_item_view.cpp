@@ -19,7 +19,9 @@ engine::Ref<engine::Sprite> IconFor(engine::Component& holder, rules::ItemType t
 COMPONENT(InventoryItemView);
 COMPONENT(InventoryItemView3D);
 
-void InventoryItemView::Describe(base::Describing<InventoryItemView>& type) { type.FIELD(icon).FIELD(amountLabel); }
+void InventoryItemView::Describe(base::Describing<InventoryItemView>& type) {
+  type.FIELD(icon).FIELD(amountLabel);
+}
 
 void InventoryItemView::SetItem(const rules::InventoryItem& newItem) {
   if (std::exchange(item, newItem) == newItem) return;
@@ -27,6 +29,8 @@ void InventoryItemView::SetItem(const rules::InventoryItem& newItem) {
   if (amountLabel) amountLabel->SetText("+" + std::to_string(item.Amount));
 }
 
-void InventoryItemView3D::DisplayIcon(rules::ItemType type) { Get<engine::SpriteRenderer>()->SetSprite(IconFor(*this, type)); }
+void InventoryItemView3D::DisplayIcon(rules::ItemType type) {
+  Get<engine::SpriteRenderer>()->SetSprite(IconFor(*this, type));
+}
 
 }  // namespace ui

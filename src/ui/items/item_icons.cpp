@@ -16,14 +16,17 @@ AssetPath Find(const Table& table, Type type, std::string_view operation) {
   for (const auto& row : table) {
     if (row.key == type) return row.value;
   }
-  throw base::Error(fmt::format("[IconPathProviderSettings.[{}]] No AssetPath found for {}", operation, base::TextOf(type)));
+  throw base::Error(
+      fmt::format("[IconPathProviderSettings.[{}]] No AssetPath found for {}", operation, base::TextOf(type)));
 }
 
 }  // namespace
 
 SETTINGS_SECTION(IconPathProviderSettings);
 
-DESCRIBE(IconPathProviderSettings) { type.FIELD(itemIconPathByItemType).FIELD(chestIconPathByChestType); }
+DESCRIBE(IconPathProviderSettings) {
+  type.FIELD(itemIconPathByItemType).FIELD(chestIconPathByChestType);
+}
 
 AssetPath IconPathProviderSettings::GetItemIconPath(rules::ItemType type) const {
   const auto& cardBacks = Settings::CardBackSettings();
@@ -40,9 +43,13 @@ AssetPath IconPathProviderSettings::GetChestIconPath(economy::ChestType type) co
   return Find(chestIconPathByChestType, type, "GetChestIconPath");
 }
 
-AssetPath GetIconPath(rules::ItemType type) { return Settings::IconPathProviderSettings().GetItemIconPath(type); }
+AssetPath GetIconPath(rules::ItemType type) {
+  return Settings::IconPathProviderSettings().GetItemIconPath(type);
+}
 
-AssetPath GetIconPath(economy::ChestType type) { return Settings::IconPathProviderSettings().GetChestIconPath(type); }
+AssetPath GetIconPath(economy::ChestType type) {
+  return Settings::IconPathProviderSettings().GetChestIconPath(type);
+}
 
 engine_support::IReleasableAsset<engine::Sprite> LoadIconSprite(rules::ItemType type) {
   return engine_support::LoadResource<engine::Sprite>(GetIconPath(type));

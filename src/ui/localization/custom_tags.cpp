@@ -8,7 +8,9 @@
 namespace ui {
 namespace {
 
-std::string TextOrNothing(const base::JsonValue& value) { return value.IsNull() ? std::string() : value.AsText(); }
+std::string TextOrNothing(const base::JsonValue& value) {
+  return value.IsNull() ? std::string() : value.AsText();
+}
 
 }  // namespace
 
@@ -20,7 +22,8 @@ CustomTagDictionary CustomTagDictionary::CreateFromJson(std::string_view json) {
     const std::string name = TextOrNothing(entry["key"]);
     const base::JsonValue& tag = entry["tag"];
     if (name.empty() || tag.IsNull() || !names.insert(name).second) continue;
-    dictionary.compiledTags.push_back({"[" + name + "]", "[/" + name + "]", TextOrNothing(tag["open"]), TextOrNothing(tag["close"])});
+    dictionary.compiledTags.push_back(
+        {"[" + name + "]", "[/" + name + "]", TextOrNothing(tag["open"]), TextOrNothing(tag["close"])});
   }
   return dictionary;
 }

@@ -12,11 +12,14 @@ namespace {
 
 bool IsWord(std::string_view segment) {
   return std::ranges::all_of(segment, [](char letter) {
-    return letter == '_' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z');
+    return letter == '_' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+           (letter >= 'A' && letter <= 'Z');
   });
 }
 
-std::string LanguageOf(const base::Culture& culture) { return base::Split(culture.Name(), '-').front(); }
+std::string LanguageOf(const base::Culture& culture) {
+  return base::Split(culture.Name(), '-').front();
+}
 
 int Score(const base::Culture& given, const base::Culture& supported, bool isLastResort) {
   const int sameName = base::EqualsAnyCase(given.Name(), supported.Name()) ? 3 : 0;
@@ -34,10 +37,13 @@ LocalizedString Localization::Get(std::string_view key) {
 bool Localization::ValidateKeyFormat(std::string_view key) {
   const std::vector<std::string> segments = base::Split(key, '.');
   const auto mayLead = [](const std::string& segment) { return !segment.empty() && segment.front() != '_'; };
-  return std::ranges::all_of(segments, IsWord) && (segments.empty() || std::all_of(segments.begin(), segments.end() - 1, mayLead));
+  return std::ranges::all_of(segments, IsWord) &&
+         (segments.empty() || std::all_of(segments.begin(), segments.end() - 1, mayLead));
 }
 
-std::string Localization::IsoToCultureName(std::string_view name) { return base::ReplaceAll(name, "_", "-"); }
+std::string Localization::IsoToCultureName(std::string_view name) {
+  return base::ReplaceAll(name, "_", "-");
+}
 
 const base::Culture& Localization::GetCultureInfoForLocalization(std::string_view name) {
   static framework::CultureInfoProvider standard;
@@ -52,7 +58,8 @@ std::string Localization::ToDisplayName(std::string_view locale, bool appendIsoS
   return appendIsoString ? name + " (" + std::string(locale) + ")" : name;
 }
 
-std::string Localization::SelectBestLocale(std::string_view givenLocale, const std::vector<std::string>& supportedLocales,
+std::string Localization::SelectBestLocale(std::string_view givenLocale,
+                                           const std::vector<std::string>& supportedLocales,
                                            std::string_view lastResortLocale) {
   const base::Culture& given = GetCultureInfoForLocalization(givenLocale);
   std::string best(lastResortLocale);
@@ -60,7 +67,9 @@ std::string Localization::SelectBestLocale(std::string_view givenLocale, const s
   for (const std::string& locale : supportedLocales) {
     const base::Culture* culture = base::Culture::Find(IsoToCultureName(locale));
     if (!culture) {
-      framework::ConsoleLog::Warning("Culture " + locale + " is not a supported culture on the device and will be ignored for locale determination.");
+      framework::ConsoleLog::Warning(
+          "Culture " + locale +
+          " is not a supported culture on the device and will be ignored for locale determination.");
     } else if (const int score = Score(given, *culture, locale == lastResortLocale); score > bestScore) {
       best = locale;
       bestScore = score;

@@ -36,7 +36,8 @@ void LocalizationService::InitializeLocales() {
 std::string LocalizationService::AutoSelectClosestLocale() const {
   const auto& settings = Settings::Localization();
   std::vector<std::string> supported = localizationSource->GetAvailableLocales();
-  std::erase_if(supported, [&](const std::string& locale) { return std::ranges::count(settings.enabledLocales, locale) == 0; });
+  std::erase_if(supported,
+                [&](const std::string& locale) { return std::ranges::count(settings.enabledLocales, locale) == 0; });
   if (std::ranges::count(supported, settings.fallbackLocale) == 0) {
     throw base::Error("LocalizationSettings has an error: fallback is not among enabled locales.");
   }

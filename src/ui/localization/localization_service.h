@@ -15,7 +15,8 @@ class ILocalizationSource;
 class LocalizationService final : public framework::ILocalizationProvider, public framework::IGameService {
  public:
   // The prerequisites wait for whatever brings the language files.
-  explicit LocalizationService(framework::MaybeOwned<ILocalizationSource> localizationSource, base::Routine prerequisites = {})
+  explicit LocalizationService(framework::MaybeOwned<ILocalizationSource> localizationSource,
+                               base::Routine prerequisites = {})
       : localizationSource(std::move(localizationSource)), prerequisites(std::move(prerequisites)) {}
 
   framework::LocalizedString Localize(std::string_view key) override;

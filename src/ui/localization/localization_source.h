@@ -66,7 +66,9 @@ class ResourcesLocalizationSource : public ILocalizationSource {
 
  private:
   void LoadCustomTagsDictionary();
-  const LanguageDictionary& LoadedLast() const { return fallbackCameLast ? fallbackLanguageDictionary : currentLanguageDictionary; }
+  const LanguageDictionary& LoadedLast() const {
+    return fallbackCameLast ? fallbackLanguageDictionary : currentLanguageDictionary;
+  }
 
   std::optional<std::vector<std::string>> localeTextResources;
   std::string currentLocale;

@@ -10,7 +10,9 @@ namespace ui {
 
 COMPONENT(Localized);
 
-void RozoziruzOdivuvazuvuv::Describe(base::Describing<Localized>& type) { type.FIELD(key).FIELD(textComponent); }
+void RozoziruzOdivuvazuvuv::Describe(base::Describing<Localized>& type) {
+  type.FIELD(key).FIELD(textComponent);
+}
 
 void RozoziruzOdivuvazuvuv::SetKey(std::string newKey) {
   key = std::move(newKey);
@@ -28,9 +30,13 @@ void RozoziruzOdivuvazuvuv::UpdateText() {
   SetText(parameters.empty() ? text : text.WithParameters(parameters));
 }
 
-void RozoziruzOdivuvazuvuv::SetText(std::string_view text) { TextComponent().SetText(text); }
+void RozoziruzOdivuvazuvuv::SetText(std::string_view text) {
+  TextComponent().SetText(text);
+}
 
-engine::Label& RozoziruzOdivuvazuvuv::TextComponent() const { return textComponent ? *textComponent : *Get<engine::Label>(); }
+engine::Label& RozoziruzOdivuvazuvuv::TextComponent() const {
+  return textComponent ? *textComponent : *Get<engine::Label>();
+}
 
 void RozoziruzOdivuvazuvuv::OnCreated() {
   isCreated = true;

@@ -18,7 +18,9 @@ COMPONENT(GlowPulsation).Method<&GlowPulsation::Activate>("Activate");
 COMPONENT(SimplePulsation);
 COMPONENT(ImageFaceCulling);
 
-void SwipeDetector::Describe(base::Describing<SwipeDetector>& type) { type.FIELD(swipeAxis).FIELD(swipeTriggerDistance); }
+void SwipeDetector::Describe(base::Describing<SwipeDetector>& type) {
+  type.FIELD(swipeAxis).FIELD(swipeTriggerDistance);
+}
 
 void SwipeDetector::SetState(State newState) {
   state = newState;
@@ -47,7 +49,9 @@ void ColorCycler::Describe(base::Describing<ColorCycler>& type) {
   type.FIELD(iconImage).FIELD(cycleSpeed).FIELD(cycleMode).FIELD(cyclingEnabled);
 }
 
-void ColorCycler::OnStarted() { originalColor = iconImage->Tint(); }
+void ColorCycler::OnStarted() {
+  originalColor = iconImage->Tint();
+}
 
 void ColorCycler::OnUpdate(float seconds) {
   if (!cyclingEnabled) return iconImage->SetTint(originalColor);
@@ -81,7 +85,9 @@ void GlowPulsation::OnUpdate(float seconds) {
   glowImage->SetAlpha(isPlaying ? alphaOverTime.At(elapsedTime) : 0);
 }
 
-void SimplePulsation::Describe(base::Describing<SimplePulsation>& type) { type.FIELD(pulsateFrequencyHz).FIELD(pulsateAmount); }
+void SimplePulsation::Describe(base::Describing<SimplePulsation>& type) {
+  type.FIELD(pulsateFrequencyHz).FIELD(pulsateAmount);
+}
 
 void SimplePulsation::StartOrContinuePulsating() {
   if (pulsateTween.IsPlaying()) return;
@@ -90,7 +96,9 @@ void SimplePulsation::StartOrContinuePulsating() {
   pulsateTween.Delay(toWholeSecond).Ease(engine::Easing::InOutSine).Loop(engine::Tween::forever, true).Bind(this);
 }
 
-void ImageFaceCulling::Describe(base::Describing<ImageFaceCulling>& type) { type.FIELD(image); }
+void ImageFaceCulling::Describe(base::Describing<ImageFaceCulling>& type) {
+  type.FIELD(image);
+}
 
 void ImageFaceCulling::OnUpdate(float) {
   constexpr Vec3 away{0, 0, 1};

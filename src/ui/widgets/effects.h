@@ -35,7 +35,8 @@ class SwipeDetector final : public engine::Component {
 
 ENUM(CycleMode, Random, White);
 
-// Tints an image anew every `cycleSpeed` seconds. Fields: iconImage (else its own), cycleSpeed, cycleMode, cyclingEnabled.
+// Tints an image anew every `cycleSpeed` seconds. Fields: iconImage (else its own), cycleSpeed, cycleMode,
+// cyclingEnabled.
 class ColorCycler final : public engine::Component {
  public:
   static void Describe(base::Describing<ColorCycler>& type);
