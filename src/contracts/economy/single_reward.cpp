@@ -7,6 +7,10 @@
 
 namespace economy {
 
+DESCRIBE(TournamentRewardSetting) {
+  type.FIELD(position).FIELD(rewards);
+}
+
 DESCRIBE(SingleReward) {
   type.FIELD(type).FIELD(amount);
 }

@@ -38,6 +38,15 @@ struct WeightReward : SingleReward {
   int32_t weight = 0;
 };
 
+// What one rank, stage, milestone or tile earns.
+struct TournamentRewardSetting {
+  static void Describe(base::Describing<TournamentRewardSetting>& type);
+  bool operator==(const TournamentRewardSetting&) const = default;
+
+  int32_t position = 0;
+  std::vector<SingleReward> rewards{};
+};
+
 // An item with an amount, as settings write it.
 struct SerializableItemWithQuantity {
   SerializableItemWithQuantity() = default;

@@ -15,10 +15,6 @@ DESCRIBE(PeriodicRewardSetting) {
   type.FIELD(coinsRewardAsPercentageOfGameStart).FIELD(frequencySeconds);
 }
 
-DESCRIBE(TournamentRewardSetting) {
-  type.FIELD(position).FIELD(rewards);
-}
-
 DESCRIBE(ShopScaledCoinsSetting) {
   type.FIELD(level).FIELD(multiplier);
 }

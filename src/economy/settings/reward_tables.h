@@ -26,15 +26,6 @@ struct PeriodicRewardSetting {
   int32_t frequencySeconds = 0;
 };
 
-// What one rank, stage, milestone or tile earns.
-struct TournamentRewardSetting {
-  static void Describe(base::Describing<TournamentRewardSetting>& type);
-  bool operator==(const TournamentRewardSetting&) const = default;
-
-  int32_t position = 0;
-  std::vector<SingleReward> rewards{};
-};
-
 using RewardTable = std::vector<TournamentRewardSetting>;
 
 // Of the first row with that position; none if there is no such row.

@@ -1,0 +1,56 @@
+#include "player_data/settings/features/race_settings.h"
+
+#include "base/lists.h"
+#include "base/type.h"
+
+namespace player_data {
+
+SETTINGS_SECTION(EpisodeChaseSettings);
+SETTINGS_SECTION(EpisodeChaseVisualSettings);
+SETTINGS_SECTION(EpisodeRaceEventSettings);
+SETTINGS_SECTION(EpisodeRaceTournamentSettings);
+SETTINGS_SECTION(EpisodeRaceVisualSettings);
+
+DESCRIBE(EpisodeRaceBotSetting) {
+  type.FIELD(timePerLevelMinSeconds).FIELD(timePerLevelMaxSeconds).FIELD(winRate);
+}
+
+DESCRIBE(ChestRewardsVisualSettings) {
+  type.FIELD(chestType).FIELD(closedChestTexture).FIELD(openChestTexture);
+}
+
+DESCRIBE(EpisodeChaseSettings) {
+  type.FIELD(featureEnabled).FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(chaseLevelsCount);
+  type.FIELD(numPlayers).FIELD(botSettings);
+}
+
+DESCRIBE(EpisodeChaseVisualSettings) {
+  type.FIELD(chestVisuals).FIELD(winRaceAutoCollectRewardsDelay).FIELD(participantProgressBarAnimationTime);
+}
+
+DESCRIBE(EpisodeRaceEventSettings) {
+  type.FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(eventLengthSeconds);
+}
+
+DESCRIBE(EpisodeRaceTierSettingsData) {
+  type.FIELD(tier).FIELD(levelsWinStreak).FIELD(numPlayers).FIELD(botSettings);
+}
+
+DESCRIBE(EpisodeRaceTournamentSettings) {
+  type.FIELD(tierSettings);
+}
+
+DESCRIBE(EpisodeRaceVisualSettings) {
+  type.FIELD(chestVisuals).FIELD(winRaceAutoCollectRewardsDelay).FIELD(loseRaceAutoRestartTournamentDelay);
+  type.FIELD(participantProgressBarAnimationTime);
+}
+
+const EpisodeRaceTierSettingsData* EpisodeRaceTournamentSettings::GetSettingsForTier(int32_t tier) const {
+  return base::FindBy(tierSettings, &EpisodeRaceTierSettingsData::tier, tier);
+}
+
+const ChestRewardsVisualSettings* EpisodeRaceVisualSettings::GetVisualSettingsFor(economy::ChestType chestType) const {
+  return base::FindBy(chestVisuals, &ChestRewardsVisualSettings::chestType, chestType);
+}
+
+}  // namespace player_data

@@ -1,0 +1,104 @@
+#pragma once
+// The two races against bots: the episode chase and the episode race.
+
+#include <vector>
+
+#include "contracts/economy/chest_type.h"
+#include "contracts/settings.h"
+#include "framework/asset_path.h"
+#include "framework/calendar/event_schedule.h"
+
+namespace player_data {
+
+struct EpisodeRaceBotSetting {
+  static void Describe(base::Describing<EpisodeRaceBotSetting>& type);
+
+  // For one attempt; the upper bound is never drawn.
+  int32_t timePerLevelMinSeconds = 60;
+  int32_t timePerLevelMaxSeconds = 120;
+  float winRate = 1;
+};
+
+using EpisodeChaseBotSettings = EpisodeRaceBotSetting;
+
+struct ChestRewardsVisualSettings {
+  static void Describe(base::Describing<ChestRewardsVisualSettings>& type);
+
+  economy::ChestType chestType{};
+  framework::AssetPath closedChestTexture;
+  framework::AssetPath openChestTexture;
+};
+
+struct EpisodeChaseSettings : virtual base::Object {
+  static void Describe(base::Describing<EpisodeChaseSettings>& type);
+
+  bool featureEnabled = false;
+  int32_t eventAvailableFromLevel = 50;
+  framework::EventScheduleConfig scheduleConfig;
+  // The wins that finish it.
+  int32_t chaseLevelsCount = 0;
+  // With the player.
+  int32_t numPlayers = 0;
+  std::vector<EpisodeChaseBotSettings> botSettings;
+};
+
+// Times are in seconds.
+struct EpisodeChaseVisualSettings : virtual base::Object {
+  static void Describe(base::Describing<EpisodeChaseVisualSettings>& type);
+
+  ChestRewardsVisualSettings chestVisuals;
+  float winRaceAutoCollectRewardsDelay = 4;
+  float participantProgressBarAnimationTime = 1;
+};
+
+struct EpisodeRaceEventSettings : virtual base::Object {
+  static void Describe(base::Describing<EpisodeRaceEventSettings>& type);
+
+  int32_t eventAvailableFromLevel = 50;
+  framework::EventScheduleConfig scheduleConfig;
+  // Of one race.
+  int64_t eventLengthSeconds = 86400;
+};
+
+struct EpisodeRaceTierSettingsData {
+  static void Describe(base::Describing<EpisodeRaceTierSettingsData>& type);
+
+  // From 1.
+  int32_t tier = 0;
+  // The wins in a row that finish it.
+  int32_t levelsWinStreak = 0;
+  // With the player.
+  int32_t numPlayers = 0;
+  std::vector<EpisodeRaceBotSetting> botSettings;
+};
+
+struct EpisodeRaceTournamentSettings : virtual base::Object {
+  static void Describe(base::Describing<EpisodeRaceTournamentSettings>& type);
+
+  // Null when there is none.
+  const EpisodeRaceTierSettingsData* GetSettingsForTier(int32_t tier) const;
+  int32_t NumberOfTiers() const { return static_cast<int32_t>(tierSettings.size()); }
+
+  std::vector<EpisodeRaceTierSettingsData> tierSettings;
+};
+
+// Times are in seconds.
+struct EpisodeRaceVisualSettings : virtual base::Object {
+  static void Describe(base::Describing<EpisodeRaceVisualSettings>& type);
+
+  // Null when there is none.
+  const ChestRewardsVisualSettings* GetVisualSettingsFor(economy::ChestType chestType) const;
+
+  std::vector<ChestRewardsVisualSettings> chestVisuals;
+  float winRaceAutoCollectRewardsDelay = 4;
+  float loseRaceAutoRestartTournamentDelay = 4;
+  float participantProgressBarAnimationTime = 1;
+};
+
+}  // namespace player_data
+
+SETTINGS_GETTER(EpisodeChase, player_data::EpisodeChaseSettings)
+SETTINGS_GETTER(EpisodeChaseVisualSettings, player_data::EpisodeChaseVisualSettings)
+SETTINGS_GETTER(EpisodeRaceEvent, player_data::EpisodeRaceEventSettings)
+SETTINGS_GETTER(EpisodeRaceTournament, player_data::EpisodeRaceTournamentSettings)
+SETTINGS_GETTER(EpisodeRaceVisualSettings, player_data::EpisodeRaceVisualSettings)

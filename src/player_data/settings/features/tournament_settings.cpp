@@ -1,0 +1,124 @@
+#include "player_data/settings/features/tournament_settings.h"
+
+#include <numeric>
+
+#include "base/lists.h"
+#include "base/type.h"
+
+namespace player_data {
+namespace {
+
+std::optional<economy::ChestType> ChestAt(const std::vector<ChestForRank>& chests, int32_t rank) {
+  const ChestForRank* row = base::FindBy(chests, &ChestForRank::rank, rank);
+  return row ? std::optional(row->chestType) : std::nullopt;
+}
+
+}  // namespace
+
+SETTINGS_SECTION(LeaguesTournamentSettings);
+SETTINGS_SECTION(StarTournamentSettings);
+SETTINGS_SECTION(TugOfWarSettings);
+SETTINGS_SECTION(TugOfWarUISettings);
+
+DESCRIBE(PlayTimeSpan) {
+  type.FIELD(startHour).FIELD(endHour);
+}
+
+DESCRIBE(LeagueBotSetting) {
+  type.FIELD(profileName).FIELD(weeklyStarsMin).FIELD(weeklyStarsMax).FIELD(activeDays).FIELD(starsPerDayMin);
+  type.FIELD(starsPerDayMax).FIELD(playTimes).FIELD(winRate);
+}
+
+DESCRIBE(LeagueConfiguration) {
+  type.FIELD(tier).FIELD(botProfiles).FIELD(botDistribution).FIELD(topBotWeeklyStars);
+}
+
+DESCRIBE(LeagueRewardSettings) {
+  type.FIELD(tier).FIELD(rewards);
+}
+
+DESCRIBE(LeaguesTournamentScheduleConfig) {
+  type.FIELD(id).FIELD(from, {.bare = true}).FIELD(till, {.bare = true});
+}
+
+DESCRIBE(LeaguesTournamentSettings) {
+  type.FIELD(isFeatureEnabled).FIELD(scheduleConfig).FIELD(playersPerLeague).FIELD(leagueConfigurations);
+  type.FIELD(promotionSlots).FIELD(demotionSlots).FIELD(leagueRewards).FIELD(transitionCooldownSeconds);
+  type.FIELD(delayedConfigFetchSeconds).FIELD(remoteConfigName);
+}
+
+DESCRIBE(PredefinedTournamentParticipantEntry) {
+  type.FIELD(id).FIELD(data).FIELD(realSecond).FIELD(tournamentSecond);
+}
+
+DESCRIBE(TournamentBotDataSettings) {
+  type.FIELD(botDataFile).FIELD(predefinedEntries);
+}
+
+DESCRIBE(ChestForRank) {
+  type.FIELD(rank).FIELD(chestType);
+}
+
+DESCRIBE(StarTournamentSettings) {
+  type.FIELD(tournamentLengthSeconds).FIELD(botData).FIELD(chestSettings);
+}
+
+DESCRIBE(TugOfWarBotSetting) {
+  type.FIELD(pointsPerDayMin).FIELD(pointsPerDayMax).FIELD(playTimes);
+}
+
+DESCRIBE(TugOfWarSettings) {
+  type.FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(numberOfPlayersPerTeam).FIELD(teamTargets);
+  type.FIELD(botSettings);
+}
+
+DESCRIBE(TugOfWarUISettings) {
+  type.FIELD(chestSettings);
+}
+
+int32_t LeagueConfiguration::TotalBots() const {
+  return std::accumulate(botDistribution.begin(), botDistribution.end(), 0);
+}
+
+const economy::TournamentRewardSetting* LeagueRewardSettings::TryGetRewardByRank(int32_t rank) const {
+  return base::FindBy(rewards, &economy::TournamentRewardSetting::position, rank);
+}
+
+bool LeaguesTournamentScheduleConfig::IsStale(int64_t nowSeconds) const {
+  return from >= till || nowSeconds >= till.Seconds() || nowSeconds + MaxLeadSeconds < from.Seconds();
+}
+
+const LeagueConfiguration* LeaguesTournamentSettings::GetConfigurationForTier(LeagueTier tier) const {
+  return base::FindBy(leagueConfigurations, &LeagueConfiguration::tier, tier);
+}
+
+const LeagueRewardSettings* LeaguesTournamentSettings::GetRewardSettingsForTier(LeagueTier tier) const {
+  return base::FindBy(leagueRewards, &LeagueRewardSettings::tier, tier);
+}
+
+std::optional<economy::ChestType> LeaguesTournamentSettings::RewardChestByRank(LeagueTier tier, int32_t rank) const {
+  const LeagueRewardSettings* rewards = GetRewardSettingsForTier(tier);
+  if (!rewards || !rewards->TryGetRewardByRank(rank)) return std::nullopt;
+  if (rank == 1) return economy::ChestType::LeaderboardFirstPlaceChest;
+  return rank == 2 ? economy::ChestType::LeaderboardSecondPlaceChest : economy::ChestType::LeaderboardThirdPlaceChest;
+}
+
+void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& timeProvider) {
+  const base::TimeZone& berlin = *base::TimeZone::Find("Europe/Berlin");
+  const base::DateTime today = berlin.FromUtc(timeProvider.UtcNow()).Date();
+  const int sinceThursday = (static_cast<int>(today.Weekday()) - static_cast<int>(base::DayOfWeek::Thursday) + 7) % 7;
+  const base::DateTime start = today.AddDays(-sinceThursday);
+  const auto from = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start));
+  const auto till = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start.AddDays(7)));
+  scheduleConfig = {till.Seconds(), from, till};
+}
+
+std::optional<economy::ChestType> StarTournamentSettings::RewardChestByRank(int32_t rank) const {
+  return ChestAt(chestSettings, rank);
+}
+
+std::optional<economy::ChestType> TugOfWarUISettings::RewardChestByRank(int32_t rank) const {
+  return ChestAt(chestSettings, rank);
+}
+
+}  // namespace player_data

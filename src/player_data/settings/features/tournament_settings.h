@@ -1,0 +1,179 @@
+#pragma once
+// The leaderboards against bots: the weekly leagues, the star tournament and the tug of war.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/ordered_map.h"
+#include "contracts/economy/chest_type.h"
+#include "contracts/economy/single_reward.h"
+#include "contracts/settings.h"
+#include "framework/asset_path.h"
+#include "framework/calendar/event_schedule.h"
+#include "rules/cards/rank_and_suit.h"
+
+namespace player_data {
+
+ENUM(LeagueTier, Bronze = 0, Silver = 1, Gold = 2, Platinum = 3, Diamond = 4);
+ENUM(TeamType, TeamJack = 0, TeamQueen = 1, TeamKing = 2);
+
+// The hours of a day in which a bot plays.
+struct PlayTimeSpan {
+  static void Describe(base::Describing<PlayTimeSpan>& type);
+
+  int32_t startHour = 0;
+  int32_t endHour = 0;
+};
+
+struct LeagueBotSetting {
+  static void Describe(base::Describing<LeagueBotSetting>& type);
+
+  std::string profileName;
+  int32_t weeklyStarsMin = 0;
+  int32_t weeklyStarsMax = 0;
+  int32_t activeDays = 7;
+  int32_t starsPerDayMin = 0;
+  int32_t starsPerDayMax = 0;
+  std::vector<PlayTimeSpan> playTimes;
+  float winRate = 0;
+};
+
+struct LeagueConfiguration {
+  static void Describe(base::Describing<LeagueConfiguration>& type);
+
+  int32_t TotalBots() const;
+
+  LeagueTier tier = LeagueTier::Bronze;
+  // From weak to strong.
+  std::vector<LeagueBotSetting> botProfiles;
+  // How many bots each profile has.
+  std::vector<int32_t> botDistribution{2, 2, 2, 2, 1};
+  int32_t topBotWeeklyStars = 0;
+};
+
+struct LeagueRewardSettings {
+  static void Describe(base::Describing<LeagueRewardSettings>& type);
+
+  // Null when there is none.
+  const economy::TournamentRewardSetting* TryGetRewardByRank(int32_t rank) const;
+
+  LeagueTier tier = LeagueTier::Bronze;
+  std::vector<economy::TournamentRewardSetting> rewards{};
+};
+
+// One week of the leagues.
+struct LeaguesTournamentScheduleConfig {
+  static constexpr int64_t MaxLeadSeconds = 604800;
+
+  static void Describe(base::Describing<LeaguesTournamentScheduleConfig>& type);
+
+  // When it is empty, over, or more than a week ahead.
+  bool IsStale(int64_t nowSeconds) const;
+
+  int64_t id = 0;
+  base::UnixTimestamp from{};
+  base::UnixTimestamp till{};
+};
+
+struct LeaguesTournamentSettings : virtual base::Object {
+  static void Describe(base::Describing<LeaguesTournamentSettings>& type);
+
+  int32_t BotsPerLeague() const { return playersPerLeague - 1; }
+  // Null when there is none.
+  const LeagueConfiguration* GetConfigurationForTier(LeagueTier tier) const;
+  const LeagueRewardSettings* GetRewardSettingsForTier(LeagueTier tier) const;
+  bool HasConfigurationForTier(LeagueTier tier) const { return GetConfigurationForTier(tier) != nullptr; }
+  // The chest whose icon stands for the rank's reward, if it has one.
+  std::optional<economy::ChestType> RewardChestByRank(LeagueTier tier, int32_t rank) const;
+  // To the current week, which begins on Thursday at midnight in Berlin.
+  void RollWeeklySchedule(const base::ITimeProvider& timeProvider);
+
+  bool isFeatureEnabled = false;
+  LeaguesTournamentScheduleConfig scheduleConfig;
+  // With the player.
+  int32_t playersPerLeague = 10;
+  std::vector<LeagueConfiguration> leagueConfigurations;
+  int32_t promotionSlots = 3;
+  int32_t demotionSlots = 3;
+  std::vector<LeagueRewardSettings> leagueRewards;
+  // The star tournament stays away so long after a week, so that the configuration can be refreshed.
+  int32_t transitionCooldownSeconds = 120;
+  // From claiming the rewards to fetching the configuration.
+  int32_t delayedConfigFetchSeconds = 90;
+  std::string remoteConfigName = "config_leaguestournament";
+};
+
+// One point of a bot's timeline.
+struct PredefinedTournamentParticipantEntry {
+  static void Describe(base::Describing<PredefinedTournamentParticipantEntry>& type);
+
+  int64_t id = 0;
+  // The bot's total so far.
+  int32_t data = 0;
+  int32_t realSecond = 0;
+  // Since the bot's first entry.
+  int32_t tournamentSecond = 0;
+};
+
+struct TournamentBotDataSettings {
+  static void Describe(base::Describing<TournamentBotDataSettings>& type);
+
+  framework::AssetPath botDataFile;
+  std::vector<PredefinedTournamentParticipantEntry> predefinedEntries;
+};
+
+struct ChestForRank {
+  static void Describe(base::Describing<ChestForRank>& type);
+
+  int32_t rank = 0;
+  economy::ChestType chestType{};
+};
+
+struct StarTournamentSettings : virtual base::Object {
+  static void Describe(base::Describing<StarTournamentSettings>& type);
+
+  std::optional<economy::ChestType> RewardChestByRank(int32_t rank) const;
+  bool HasChestIcon(int32_t rank) const { return RewardChestByRank(rank).has_value(); }
+
+  int64_t tournamentLengthSeconds = 0;
+  TournamentBotDataSettings botData;
+  std::vector<ChestForRank> chestSettings;
+};
+
+struct TugOfWarBotSetting {
+  static void Describe(base::Describing<TugOfWarBotSetting>& type);
+
+  int32_t pointsPerDayMin = 20;
+  int32_t pointsPerDayMax = 20;
+  std::vector<PlayTimeSpan> playTimes;
+};
+
+struct TugOfWarSettings : virtual base::Object {
+  static void Describe(base::Describing<TugOfWarSettings>& type);
+
+  // A KeyNotFoundError for a team without one.
+  rules::CardRank TeamTargetCard(TeamType team) const { return teamTargets.At(team); }
+
+  int32_t eventAvailableFromLevel = 200;
+  framework::EventScheduleConfig scheduleConfig;
+  int32_t numberOfPlayersPerTeam = 20;
+  // The cards that each team collects.
+  base::OrderedMap<TeamType, rules::CardRank> teamTargets;
+  std::vector<TugOfWarBotSetting> botSettings;
+};
+
+struct TugOfWarUISettings : virtual base::Object {
+  static void Describe(base::Describing<TugOfWarUISettings>& type);
+
+  // A rank without a chest shows its first reward.
+  std::optional<economy::ChestType> RewardChestByRank(int32_t rank) const;
+
+  std::vector<ChestForRank> chestSettings;
+};
+
+}  // namespace player_data
+
+SETTINGS_GETTER(StarTournament, player_data::StarTournamentSettings)
+SETTINGS_GETTER(TugOfWarSettings, player_data::TugOfWarSettings)
+SETTINGS_GETTER(TugOfWarUISettings, player_data::TugOfWarUISettings)
