@@ -6,8 +6,8 @@
 
 #include "base/json.h"
 #include "base/text.h"
-#include "engine/assets/assets.h"
 #include "base/type.h"
+#include "engine/assets/assets.h"
 
 namespace player_data {
 
@@ -47,16 +47,17 @@ std::vector<SkinDefinition> SkinSettings::ActiveSkinDefinitions(bool usingOldOve
       skins.push_back(base::FromJson<SkinDefinition>(file->Text(), base::mappedJson, skin.path));
     } catch (const base::Error&) {
       if (usingOldOverrides) continue;
-      framework::Log::Error(
-          fmt::format("[SkinSettings.ActiveSkinDefinitions] Failed to load SkinDefinition from path '{}'. Exception: {}",
-                      skin.path, base::FullText(std::current_exception())));
+      framework::Log::Error(fmt::format(
+          "[SkinSettings.ActiveSkinDefinitions] Failed to load SkinDefinition from path '{}'. Exception: {}", skin.path,
+          base::FullText(std::current_exception())));
     }
   }
   return skins;
 }
 
 void SkinSettings::ActivateSkinFromPath(const std::string& path) {
-  if (path.empty()) return framework::Log::Error("[SkinSettings.ActivateSkinFromPath] Path to SkinDefinition is null/empty");
+  if (path.empty())
+    return framework::Log::Error("[SkinSettings.ActivateSkinFromPath] Path to SkinDefinition is null/empty");
   activeSkinDefinitionPaths = {path};
 }
 

@@ -10,7 +10,8 @@ namespace {
 
 void Configure(rules::ItemType item, economy::CatalogGroupId group, const economy::Product& product) {
   using enum economy::CatalogGroupId;
-  const bool isPreGame = group == ColorBombTLBGroup || group == FreeEntryTLBGroup || group == UfoTLBGroup || group == Plus2TLBGroup;
+  const bool isPreGame =
+      group == ColorBombTLBGroup || group == FreeEntryTLBGroup || group == UfoTLBGroup || group == Plus2TLBGroup;
   if (!isPreGame && group != CoinRewardTLBGroup) throw base::ArgumentOutOfRangeError("productGroupId");
   TLBSetting& setting = TimeLimitedBoosterSettings::GetOrCreateItemSetting(item);
   setting.durationInMinutes = product.GetPropertyInt("durationMinutes");

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/lists.h"
-#include "contracts/levels/level_progression_service.h"
 #include "base/type.h"
+#include "contracts/levels/level_progression_service.h"
 
 namespace player_data {
 namespace {
@@ -141,7 +141,8 @@ OnFireSettings::OnFireSettings() {
   const economy::SerializableItemWithQuantity plus2(rules::ItemType::Plus2PreGameBooster, 1);
   const economy::SerializableItemWithQuantity wildCard(rules::ItemType::WildCard, 1);
   const economy::SerializableItemWithQuantity ufo(rules::ItemType::UfoPreGameBooster, 1);
-  stageBoostersMap = {{1, {plus2}}, {2, {plus2}}, {3, {plus2, wildCard}}, {4, {plus2, wildCard}}, {5, {plus2, wildCard, ufo}}};
+  stageBoostersMap = {
+      {1, {plus2}}, {2, {plus2}}, {3, {plus2, wildCard}}, {4, {plus2, wildCard}}, {5, {plus2, wildCard, ufo}}};
 }
 
 std::vector<rules::InventoryItem> OnFireSettings::GetBoostersForStage(int32_t stage) const {

@@ -32,7 +32,9 @@ struct NativeInviteData {
 struct FriendOMeterSettings : virtual base::Object {
   static void Describe(base::Describing<FriendOMeterSettings>& type);
 
-  const NativeInviteData& Get(bool isQuillantBuild = false) const { return isQuillantBuild ? quillantData : defaultData; }
+  const NativeInviteData& Get(bool isQuillantBuild = false) const {
+    return isQuillantBuild ? quillantData : defaultData;
+  }
   // 1970 when its text is no number.
   base::DateTime EndTime() const;
   int32_t NumberOfStages() const { return static_cast<int32_t>(stages.size()); }

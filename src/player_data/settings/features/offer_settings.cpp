@@ -62,7 +62,8 @@ SECTION_OF_KIND(OfferSMLSettings, IMultiOfferSettings)
 SETTINGS_SECTION(Offer1Plus12FeatureSettings);
 
 GenericOfferFeatureSettings::GenericOfferFeatureSettings() {
-  genericOffersToUpdate = {"config_genericoffer", "config_genericoffer1", "config_genericoffer2", "config_genericoffer3"};
+  genericOffersToUpdate = {"config_genericoffer", "config_genericoffer1", "config_genericoffer2",
+                           "config_genericoffer3"};
 }
 
 DESCRIBE(GenericOfferPopupTempletVariantsPaths) {

@@ -36,5 +36,4 @@ DESCRIBE(TokensUpsellConfig) {
   type.FIELD(tokenProductId).FIELD(upsellEnabled).FIELD(backoffTimerSeconds);
 }
 
-
 }  // namespace player_data

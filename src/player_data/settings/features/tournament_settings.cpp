@@ -21,7 +21,7 @@ SETTINGS_SECTION(TugOfWarSettings);
 SETTINGS_SECTION(TugOfWarUISettings);
 
 DESCRIBE(PlayTimeSpan) {
-  type.FIELD(startHour).FIELD(endHour);
+  type.FIELD(startHour).FIELD(startMinute).FIELD(endHour).FIELD(endMinute);
 }
 
 DESCRIBE(LeagueBotSetting) {

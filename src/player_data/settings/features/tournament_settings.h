@@ -18,12 +18,14 @@ namespace player_data {
 ENUM(LeagueTier, Bronze = 0, Silver = 1, Gold = 2, Platinum = 3, Diamond = 4);
 ENUM(TeamType, TeamJack = 0, TeamQueen = 1, TeamKing = 2);
 
-// The hours of a day in which a bot plays.
+// The part of a day in which a bot plays.
 struct PlayTimeSpan {
   static void Describe(base::Describing<PlayTimeSpan>& type);
 
   int32_t startHour = 0;
+  int32_t startMinute = 0;
   int32_t endHour = 0;
+  int32_t endMinute = 0;
 };
 
 struct LeagueBotSetting {

@@ -1,0 +1,72 @@
+#include "levels/level_provider.h"
+
+#include <gmock/gmock.h>
+
+#include "base/json.h"
+#include "engine_support/testing/game_fixture.h"
+#include "levels/level_converter.h"
+#include "levels/progression/level_progression_settings.h"
+#include "levels/progression/stock_adjustments.h"
+
+namespace levels {
+namespace {
+
+using testing::HasSubstr;
+
+struct LevelProviderTest : engine_support::GameTest {
+  LevelProviderTest() {
+    context.Add<IActiveLevelManagementService, ActiveLevelManagementService>(ranges);
+    context.Add<IEOCALMService, EOCALMService>(lastLevels, progression);
+    InitializeServices();
+  }
+
+  int32_t CardsRemovedFrom(int32_t ordinal) const {
+    return LevelProvider::LoadAsset(progression.GetLevelAssetPath(ordinal - 1))->StockPileCount -
+           LevelProvider::LoadLevelData(ordinal - 1)->StockPileCount;
+  }
+
+  ActiveLevelManagementSettings& ranges = Settings::Get<ActiveLevelManagementSettings>();
+  EOCALMSettings& lastLevels = Settings::Get<EOCALMSettings>();
+  LevelProgressionSettings& progression = Settings::LevelProgression();
+};
+
+TEST_F(LevelProviderTest, EveryShippedLevelConvertsAndMatchesItsSummaryAndItsName) {
+  ASSERT_EQ(progression.levelsLightweightInfo.size(), progression.allLevels.size());
+  for (size_t index = 0; index < progression.allLevels.size(); ++index) {
+    const std::string& path = progression.allLevels[index].path;
+    const auto level = LevelProvider::LoadAsset(path);
+    EXPECT_THAT(path, HasSubstr(fmt::format("/{}-{}-", index + 1, level->LevelId())));
+    EXPECT_GE(LevelConverter::CreateLayoutFrom(*level).size(), level->Tableau.size()) << path;
+    EXPECT_EQ(base::ToJson(progression.levelsLightweightInfo[index], base::mappedJson),
+              base::ToJson(LevelLightweightInfo::Of(*level), base::mappedJson))
+        << path;
+  }
+  const LevelPaths shipped = std::exchange(progression.endOfContentLevels, {});
+  progression.ReassignEndOfContentLevelsWithRemoteCsv();
+  EXPECT_EQ(progression.endOfContentLevels, shipped);
+}
+
+TEST_F(LevelProviderTest, BothAdjustmentsTakeCardsFromTheCopyButNotFromBonusLevels) {
+  ranges.Enabled = true;
+  ranges.Configs = {{114, 119, {{10, 1}, {20, 2}, {30, 3}}}};
+  lastLevels.Enabled = true;
+  lastLevels.Config = {2, {{5, 4}}};
+  const std::pair<int32_t, int32_t> removedByOrdinal[] = {{113, 0}, {114, 2}, {115, 0}, {117, 1},
+                                                          {119, 6}, {120, 4}, {121, 0}};
+  for (const auto& [ordinal, removed] : removedByOrdinal) EXPECT_EQ(CardsRemovedFrom(ordinal), removed) << ordinal;
+}
+
+TEST_F(LevelProviderTest, ABrokenFileIsAnErrorThatNamesIt) {
+  AddAsset("levels/1-5-5.level", "{\n\"Tableau\": [{\"Id\": ");
+  progression.allLevels[0] = "levels/1-5-5";
+  EXPECT_THAT([] { LevelProvider::LoadLevelData(0); },
+              testing::ThrowsMessage<base::Error>(HasSubstr("1-5-5.level, line 2: expected a whole number")));
+  const auto broken = LevelProvider::LoadLevelDataAsync(0);
+  const auto sound = LevelProvider::LoadLevelDataAsync(1);
+  Step(2);
+  EXPECT_THAT(base::MessageOf(broken.Error()), HasSubstr("1-5-5.level, line 2"));
+  EXPECT_EQ(sound.Result()->Name, "Two Cupcakes");
+}
+
+}  // namespace
+}  // namespace levels
