@@ -1,16 +1,13 @@
 #include "sdk/bridge/native_library.h"
 
-#include <dlfcn.h>
 #include <fmt/core.h>
-
-#include <filesystem>
 
 #include "base/errors.h"
 
 namespace sdk {
 
 NativeLibrary& NativeLibrary::Sdk() {
-  static auto* library = new NativeLibrary("libystra-all-bundle");
+  static auto* library = new NativeLibrary("ystra-all-bundle");
   return *library;
 }
 
@@ -19,16 +16,12 @@ native::AnyFunction NativeLibrary::EntryPoint(const std::string& entryPoint) {
   native::AnyFunction& function = entryPoints[entryPoint];
   if (function) return function;
 
-  if (!handle) Open();
-  function = reinterpret_cast<native::AnyFunction>(dlsym(handle, entryPoint.c_str()));
-  if (!function) throw base::Error(fmt::format("The library {} has no entry point {}.", name, entryPoint));
+  if (!library || !library->IsOpen()) library.emplace(name);
+  if (!library->IsOpen())
+    throw base::Error(fmt::format("Unable to load the library lib{}: {}", name, library->Error()));
+  function = reinterpret_cast<native::AnyFunction>(library->Find(entryPoint.c_str()));
+  if (!function) throw base::Error(fmt::format("The library lib{} has no entry point {}.", name, entryPoint));
   return function;
-}
-
-void NativeLibrary::Open() {
-  const auto path = std::filesystem::read_symlink("/proc/self/exe").replace_filename(name + ".so");
-  handle = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
-  if (!handle) throw base::Error(fmt::format("Unable to load the library {}: {}", name, dlerror()));
 }
 
 }  // namespace sdk

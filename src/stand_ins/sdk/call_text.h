@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <utility>
+
 #include "base/enum.h"
 #include "native/record.h"
 
@@ -11,7 +13,9 @@ namespace stand_ins {
 template <class T>
 std::string CallText(const T& value) {
   std::string parts;
-  const auto add = [&parts](const auto& part) { parts += (parts.empty() ? "" : ", ") + CallText(part); };
+  [[maybe_unused]] auto add = [&parts, separator = ""](const auto& part) mutable {
+    parts += std::exchange(separator, ", ") + CallText(part);
+  };
   if constexpr (native::Record<T>) {
     value.VisitFields([&](const auto&... fields) { (add(fields), ...); });
     return "{" + parts + "}";

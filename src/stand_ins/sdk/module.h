@@ -79,6 +79,10 @@ class Module {
 
   /// Whether a test wants the running call to fail.
   static bool Failing();
+  template <class T>
+  static std::optional<T> UnlessFailing(T value) {
+    return Failing() ? std::optional<T>() : std::move(value);
+  }
   /// Makes the running call go by a second name too, for faults.
   static void AlsoKnownAs(const std::string& call);
 

@@ -37,6 +37,8 @@ class World {
   /// The library's own data on this device.
   Database& Db();
   Server& GameServer();
+  /// Beside the databases.
+  std::filesystem::path DataFile(std::string_view name) const;
   int64_t NowMs() const;
   bool IsOffline() const;
 
@@ -45,8 +47,6 @@ class World {
   Session session;
 
  private:
-  std::filesystem::path DataFile(std::string_view name) const;
-
   std::unique_ptr<Database> database;
   std::unique_ptr<Server> server;
 };

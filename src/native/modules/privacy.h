@@ -1,0 +1,142 @@
+#pragma once
+
+#include "base/enum.h"
+#include "native/api.h"
+
+namespace native {
+
+ENUM(PrivacyAgeComplianceAgeGateStatus, YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_UNKNOWN = 0,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_UNRESTRICTED = 1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_RESTRICTED = 2,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_BLOCKED = 3,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_AGEREQUESTREQUIRED = 4,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AGE_GATE_STATUS_AGENOTREQUIRED = 5)
+ENUM(PrivacyAgeComplianceIosForceEligibleOverride,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_IOS_FORCE_ELIGIBLE_OVERRIDE_DISABLED = -1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_IOS_FORCE_ELIGIBLE_OVERRIDE_FALSE = 0,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_IOS_FORCE_ELIGIBLE_OVERRIDE_TRUE = 1)
+ENUM(PrivacyAgeComplianceAndroidForcedScenario, YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_NONE = -1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_VERIFIED_ADULT = 0,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_SUPERVISED_BLOCKED = 1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_SUPERVISED_RESTRICTED = 2,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_SUPERVISED_NO_SC_APPROVED = 3,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_SUPERVISED_SC_PENDING = 4,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_SUPERVISED_SC_DENIED = 5,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_UNKNOWN = 6,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_NETWORK_ERROR = 7,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_NON_ELIGIBLE_REGION = 8,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_ANDROID_FORCED_SCENARIO_DECLARED = 9)
+ENUM(PrivacyAgeComplianceAmazonForcedScenario, YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_NONE = -1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_VERIFIED_ADULT = 1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_UNKNOWN = 2,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_SUPERVISED_BLOCKED = 3,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_SUPERVISED_RESTRICTED = 4,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_SUPERVISED_RESTRICTED_16_TO_17 = 5,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_CONSENT_NOT_GRANTED = 6,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_EMPTY = 7,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_APP_NOT_OWNED = 8,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_INTERNAL_TRANSIENT_ERROR = 9,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_INTERNAL_ERROR = 10,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_AMAZON_FORCED_SCENARIO_FEATURE_NOT_SUPPORTED = 11)
+ENUM(PrivacyAgeComplianceSamsungForcedScenario, YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_NONE = -1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_VERIFIED_ADULT = 0,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_UNKNOWN = 1,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_SUPERVISED_BLOCKED = 2,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_SUPERVISED_RESTRICTED = 3,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_SUPERVISED_APPROVAL_PENDING = 4,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_SUPERVISED_APPROVAL_DENIED = 5,
+     YSTRA_PRIVACY_AGE_COMPLIANCE_SAMSUNG_FORCED_SCENARIO_EMPTY = 6)
+ENUM(OtConsentShowResult, YSTRA_OT_CONSENT_SHOW_RESULT_SUCCESS = 0, YSTRA_OT_CONSENT_SHOW_RESULT_INTERNAL_ERROR = 1,
+     YSTRA_OT_CONSENT_SHOW_RESULT_UNINITIALIZED = 2, YSTRA_OT_CONSENT_SHOW_RESULT_UNSUPPORTED_PLATFORM = 3,
+     YSTRA_OT_CONSENT_SHOW_RESULT_NO_DATA_AVAILABLE = 4)
+ENUM(AttConsentTrackingAuthorizationStatus, YSTRA_ATT_CONSENT_NOT_DETERMINED = 0, YSTRA_ATT_CONSENT_RESTRICTED = 1,
+     YSTRA_ATT_CONSENT_DENIED = 2, YSTRA_ATT_CONSENT_AUTHORIZED = 3)
+
+/// Below zero an error, above it a success.
+ENUM(TermsOfUseViewsTriggerFlowResult, YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWNULLPTRSHOW = -7,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWNULLPTRPOSTMESSAGE = -6,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWPAGE = -5,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORFAILEDTOLOAD = -4,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORBUNDLEPATHEMPTY = -3,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORUNABLETODISPLAY = -2,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORATTEMPTTOSHOWTWICE = -1,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_NEUTRALUNKNOWN = 0,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_SUCCESSLOADEDANDDISPLAYED = 1,
+     YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_SUCCESSALREADYACCEPTED = 2)
+
+struct OtConsentCategoryGroup {
+  int8_t DefaultCat = 0;
+  int8_t BelgorAdsCat = 0;
+  int8_t IronSourceCat = 0;
+  int8_t VungleAdsCat = 0;
+  int8_t ApplovinCat = 0;
+  NATIVE_RECORD(OtConsentCategoryGroup, DefaultCat, BelgorAdsCat, IronSourceCat, VungleAdsCat, ApplovinCat)
+};
+static_assert(LaidOut<OtConsentCategoryGroup>(5, {0, 1, 2, 3, 4}));
+
+struct OtConsentConfig {
+  Text Url;
+  Text AppId;
+  OtConsentCategoryGroup CategoryGroup;
+  NATIVE_RECORD(OtConsentConfig, Url, AppId, CategoryGroup)
+};
+static_assert(LaidOut<OtConsentConfig>(24, {0, 8, 16}));
+
+struct PrivacyAgeComplianceConfig {
+  int64_t DeliveryRetryIntervalMilliseconds = 0;
+  int32_t DeliveryRetryCount = 0;
+  Pointer BackendAppCorvelAccountApi = nullptr;
+  Pointer BackendAgeComplianceApi = nullptr;
+  NATIVE_RECORD(PrivacyAgeComplianceConfig, DeliveryRetryIntervalMilliseconds, DeliveryRetryCount,
+                BackendAppCorvelAccountApi, BackendAgeComplianceApi)
+};
+static_assert(LaidOut<PrivacyAgeComplianceConfig>(32, {0, 8, 16, 24}));
+
+struct PrivacyAgeComplianceViewsConfig {
+  Text ClientVersion;
+  NATIVE_RECORD(PrivacyAgeComplianceViewsConfig, ClientVersion)
+};
+static_assert(LaidOut<PrivacyAgeComplianceViewsConfig>(8, {0}));
+
+struct PrivacyAndSecurityConfig {
+  Pointer BackendApi = nullptr;
+  NATIVE_RECORD(PrivacyAndSecurityConfig, BackendApi)
+};
+static_assert(LaidOut<PrivacyAndSecurityConfig>(8, {0}));
+
+struct TermsOfUseConfig {
+  bool UseCloudstorage = false;
+  NATIVE_RECORD(TermsOfUseConfig, UseCloudstorage)
+};
+static_assert(LaidOut<TermsOfUseConfig>(1, {0}));
+
+struct TermsOfUseViewsConfig {
+  Text ClientVersion;
+  NATIVE_RECORD(TermsOfUseViewsConfig, ClientVersion)
+};
+static_assert(LaidOut<TermsOfUseViewsConfig>(8, {0}));
+
+/// The warning for when the system's web view cannot be used.
+struct PopupGuardConfig {
+  Text Message;
+  Text Title;
+  Text ButtonText;
+  bool ShouldBlock = false;
+  NATIVE_RECORD(PopupGuardConfig, Message, Title, ButtonText, ShouldBlock)
+};
+static_assert(LaidOut<PopupGuardConfig>(32, {0, 8, 16, 24}));
+
+using OtConsentApi = Api<ModuleId::OtConsent, std::optional<OtConsentConfig>>;
+using AttConsentApi = Api<ModuleId::AttConsent>;
+using PrivacyAgeComplianceApi = Api<ModuleId::PrivacyAgeCompliance, std::optional<PrivacyAgeComplianceConfig>>;
+using PrivacyAgeComplianceViewsApi =
+    Api<ModuleId::PrivacyAgeComplianceViews, std::optional<PrivacyAgeComplianceViewsConfig>>;
+using PrivacyAndSecurityApi = Api<ModuleId::PrivacyAndSecurity, PrivacyAndSecurityConfig>;
+using TermsOfUseApi = Api<ModuleId::TermsOfUse, TermsOfUseConfig>;
+using TermsOfUseViewsApi = Api<ModuleId::TermsOfUseViews, TermsOfUseViewsConfig>;
+using PopupGuardApi = Api<ModuleId::PopupGuard, PopupGuardConfig>;
+
+/// Takes the app's version.
+using PopupWebviewApi = Api<ModuleId::PopupWebview, Text>;
+
+}  // namespace native

@@ -1,0 +1,78 @@
+// What a phone shows by itself and a desktop doesn't have: notifications, the share sheet, the support pages.
+
+#include "native/modules/help_center.h"
+#include "native/modules/native_sharing.h"
+#include "native/modules/notifications.h"
+#include "stand_ins/sdk/subscribers.h"
+
+namespace stand_ins {
+namespace {
+
+/// There is no push service. The command "token" delivers its argument as a token all the same.
+struct NotificationTokenProvider : Module {
+  using Api = NotificationTokenProviderApi;
+  using enum NotificationTokenProviderPermissionInteractionResult;
+
+  void Start(const Text&) {
+    Serve(Api::register_callback, [this](Api::OnToken callback) { return tokenListeners.Add(callback); });
+    Serve(Api::register_permission_dialog_callback,
+          [this](Api::OnPermission callback) { return permissionListeners.Add(callback); });
+    Serve(Api::unregister_callback_handle, [this](int64_t handle) {
+      tokenListeners.Remove(handle);
+      permissionListeners.Remove(handle);
+    });
+    Serve(Api::enable_notifications, [this](bool) {
+      permissionListeners.Notify(YSTRA_NOTIFICATION_TOKEN_PROVIDER_PERMISSION_INTERACTION_RESULT_UNKNOWN);
+    });
+    Serve(Api::is_push_available, [] { return false; });
+    Serve(Api::is_push_enabled, [] { return false; });
+    AddCommand("token", [this](const std::string& token) {
+      tokenListeners.Notify(std::vector<uint8_t>(token.begin(), token.end()));
+      return "";
+    });
+  }
+
+  Subscribers<Api::OnToken> tokenListeners{*this};
+  Subscribers<Api::OnPermission> permissionListeners{*this};
+};
+
+struct LocalNotification : Module {
+  using Api = LocalNotificationApi;
+
+  void Start(const Text&) {
+    Accept(Api::schedule_local_notification);
+    Accept(Api::cancel_all_notification);
+  }
+};
+
+struct NativeSharing : Module {
+  using Api = NativeSharingApi;
+
+  void Start() {
+    Serve(Api::is_supported, [] { return false; });
+    Serve(Api::share_text, [this](const std::string&, Api::OnResult onResult, const auto&) {
+      Answer(onResult, NativeSharingResult{NativeSharingResultCode::YSTRA_NATIVE_SHARING_RESULT_CODE_NOT_IMPLEMENTED});
+      return NewHandle();
+    });
+  }
+};
+
+struct HelpCenter : Module {
+  using Api = HelpCenterApi;
+
+  void Start(const auto&...) {
+    Serve(Api::show, [this](HelpCenterPage, const HelpCenterOptionalParams&, Api::OnClosed onClosed) {
+      Answer(onClosed);
+      return NewHandle();
+    });
+  }
+};
+
+}  // namespace
+
+EXPORT_ANDROID_MODULE(NotificationTokenProvider, notification_token_provider)
+EXPORT_ANDROID_MODULE(LocalNotification, local_notification)
+EXPORT_ANDROID_MODULE(NativeSharing, native_sharing)
+EXPORT_ANDROID_MODULE(HelpCenter, help_center)
+
+}  // namespace stand_ins
