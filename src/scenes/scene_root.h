@@ -7,6 +7,7 @@
 #include "base/task.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "engine/core/component.h"
+#include "ui/header/header_controller.h"
 
 namespace engine {
 class Canvas;
@@ -14,20 +15,14 @@ class Canvas;
 namespace framework {
 class IContext;
 }
-namespace ui {
-class CollectionPointController;
-class HeaderController;
-}  // namespace ui
 
 namespace scenes {
 
 // A scene's entry point, on one of its top-level objects.
-class ISceneRoot : public virtual base::Object {
+class ISceneRoot : public ui::ISceneWithHeader {
  public:
   virtual OstrelScene Scene() const = 0;
   virtual engine::Ref<engine::Canvas> ScreenCanvas() const = 0;
-  virtual engine::Ref<ui::HeaderController> Header() const = 0;
-  virtual engine::Ref<ui::CollectionPointController> CollectionPoint() const = 0;
   // False while the home screen is still busy with the player's arrival.
   virtual bool IsInIdleState() const { return true; }
 
