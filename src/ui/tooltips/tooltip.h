@@ -15,7 +15,7 @@
 #include "engine/math/vectors.h"
 #include "engine_support/resources/resources.h"
 #include "telemetry/gui_ids.h"
-#include "ui/item_format.h"
+#include "ui/formatting/item_format.h"
 
 namespace engine {
 class Sprite;

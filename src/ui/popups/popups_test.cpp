@@ -1,0 +1,273 @@
+#include <gmock/gmock.h>
+
+#include <random>
+#include <thread>
+
+#include "engine/canvas/canvas.h"
+#include "engine/core/registry.h"
+#include "engine/input/ui_events.h"
+#include "engine/platform/app.h"
+#include "engine/testing/finger.h"
+#include "framework/flows/action_flow.h"
+#include "sdk/host/device_info_service.h"
+#include "ui/popups/confirmation_popup.h"
+#include "ui/popups/error_popup.h"
+#include "ui/popups/generic_popups.h"
+#include "ui/popups/granted_rewards_popup.h"
+#include "ui/popups/internet_dependent.h"
+#include "ui/testing/ui_world.h"
+
+namespace ui {
+namespace {
+
+using base::TaskStatus;
+using engine::Ref;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+using ::testing::IsEmpty;
+
+constexpr engine::Vec2 background{30, 30};
+
+struct Ping {};
+
+struct TrialPopup : ConfirmationPopup {
+  void OnCreated() override {
+    Listen<&TrialPopup::OnPing>(this);
+    Load<engine::TextAsset>("trial_note");
+    routine = Start(base::Until([] { return false; }));
+  }
+  bool IsCloseButtonAllowed() const override { return mayClose; }
+  void OnPing(const Ping&) { ++pings; }
+
+  engine::RoutineHandle routine;
+  bool mayClose = true;
+  int pings = 0;
+};
+COMPONENT(TrialPopup);
+
+class Popups : public UiTest {
+ protected:
+  Popups() {
+    AddAsset("trial_note.txt", "");
+    AddAsset("trial_popup.templet", "Trial : kit/popup +TrialPopup");
+  }
+
+  Ref<TrialPopup> Open(PopupSettings settings = {}, int order = -1) { return manager.Open<TrialPopup>(settings, order); }
+
+  void ExpectNothingLeft() {
+    EXPECT_FALSE(manager.HasActivePopups());
+    EXPECT_THAT(manager.GetPopupCanvas()->Owner().Children(), IsEmpty());
+    EXPECT_FALSE(engine::UiEvents::IsOver(background));
+    EXPECT_EQ(manager.SortingOrder(), 10);
+    EXPECT_EQ(engine::Assets::HandleCount(), 0);
+  }
+
+  PopupManager& manager = PopupManager::Instance();
+};
+
+TEST_F(Popups, GoThroughTheirFourMomentsAndTakeTheirBelongingsAlong) {
+  bool shown = false;
+  const auto popup = manager.Open<TrialPopup>({}, -1, [&] { shown = true; });
+  EXPECT_TRUE(popup->ShowInitiation().IsDone());
+  Step(11);
+  EXPECT_FALSE(shown || popup->ShowCompletion().IsDone());
+  Step();
+  EXPECT_TRUE(shown && popup->ShowCompletion().IsDone());
+
+  const auto closing = WaitToBeClosedAsync(popup);
+  popup->Close();
+  context.Publish(Ping{});
+  EXPECT_TRUE(closing.IsDone() && popup->HideInitiation().IsDone() && manager.HasPopup(popup));
+  Step(12);
+  context.Publish(Ping{});
+  EXPECT_EQ(popup->HideCompletion().Status(), TaskStatus::Succeeded);
+  EXPECT_EQ(popup->pings, 1);
+  EXPECT_FALSE(popup || popup->routine.IsRunning());
+  ExpectNothingLeft();
+}
+
+TEST_F(Popups, OpenedAndClosedInAnyOrderLeaveNothingBehindAndEachEndsItsHideCompletion) {
+  std::mt19937 random(7);
+  std::vector<Ref<TrialPopup>> all{Open()};
+  for (int i = 0; i < 600; ++i) {
+    const Ref<TrialPopup> some = all[all.size() - 1 - random() % std::min<size_t>(all.size(), 4)];
+    const auto bits = random();
+    const std::function<void()> moves[] = {
+        [&] { all.push_back(Open({(bits & 1) != 0, (bits & 2) != 0, (bits & 4) != 0, (bits & 8) != 0}, bits % 13)); },
+        [&] { some->Close(); },
+        [&] { manager.Close(some->Owner()); },
+        [&] { manager.CloseAll(); },
+        [&] { some->HideCompletion().Then([this] { manager.CloseAll(); }); },
+        [&] { Step(bits % 9); }};
+    moves[random() % std::size(moves)]();
+  }
+  manager.CloseAll();
+  Run(0.3f);
+  for (const auto& popup : all) EXPECT_EQ(popup->HideCompletion().Status(), TaskStatus::Succeeded);
+  ExpectNothingLeft();
+}
+
+TEST_F(Popups, DestroyedFromOutsideTheyCancelWhatIsLeftEvenBeforeTheirFirstFrame) {
+  const auto alone = Open({}, 12);
+  alone->Owner().DestroyNow();
+  Step();
+  ExpectNothingLeft();
+  const auto withCanvas = Open();
+  Step(3);
+  manager.GetPopupCanvas()->Owner().Destroy();
+  Run(0.3f);
+  for (const auto& popup : {alone, withCanvas}) {
+    EXPECT_EQ(popup->ShowCompletion().Status(), TaskStatus::Cancelled);
+    EXPECT_EQ(popup->HideCompletion().Status(), TaskStatus::Cancelled);
+  }
+  ExpectNothingLeft();
+}
+
+TEST_F(Popups, SortingOrdersAreUndoneLastInFirstOutAndQueriesNameTheOldest) {
+  const auto older = Open({}, 8);
+  const auto newer = Open({}, 12);
+  EXPECT_EQ(manager.SortingOrder(), 12);
+  EXPECT_EQ(manager.Find<ConfirmationPopup>(), older);
+  EXPECT_EQ(manager.TopMostPopupRoot().Get(), &older->Owner());
+  EXPECT_EQ(manager.BottomMostPopupRoot().Get(), &newer->Owner());
+  older->Close();
+  manager.Close(older->Owner());
+  EXPECT_EQ(manager.SortingOrder(), 8);
+}
+
+TEST_F(Popups, OneThatCannotBeOpenedChangesNothing) {
+  EXPECT_THAT([&] { manager.Open<ConfirmationPopup>(); },
+              ::testing::ThrowsMessage<base::Error>(HasSubstr("No UIDefinition found for ConfirmationPopup")));
+  EXPECT_THROW(manager.Open<ErrorPopup>("trial_popup"), base::InvalidOperationError);
+  ExpectNothingLeft();
+}
+
+TEST_F(Popups, TheBackgroundAndTheCloseButtonCancelOnlyWhereAllowed) {
+  const auto plain = Open();
+  Run(0.6f);
+  engine::Finger::Tap(background);
+  plain->mayClose = false;
+  Tap("CloseButton");
+  EXPECT_FALSE(plain->IsClosingInProgress() || plain->Model()->Status);
+
+  const auto tappable = Open(PopupSettings().WithAutoCloseOnBackground());
+  Step();
+  engine::Finger::Tap(background);
+  EXPECT_EQ(tappable->Model()->Status, ConfirmationStatus::Canceled);
+  plain->Accept();
+  EXPECT_EQ(plain->Model()->Status, ConfirmationStatus::Accepted);
+}
+
+struct ImmediateQueue : framework::IActionQueue {
+  void Enqueue(std::string_view, std::shared_ptr<framework::ActionFlow>) override { ADD_FAILURE(); }
+  void Execute(std::string_view priority, std::shared_ptr<framework::ActionFlow> given) override {
+    EXPECT_EQ(priority, "PopupDisplay");
+    flow = std::move(given);
+    run = flow->Run({});
+  }
+  std::shared_ptr<framework::ActionFlow> flow;
+  base::Task<> run;
+};
+
+TEST_F(Popups, HoldTheActionQueueUntilTheyHaveGone) {
+  const auto& queue = context.Add<framework::IActionQueue, ImmediateQueue>();
+  const auto popup = Open(PopupSettings().WithNoAnimations());
+  Run(1);
+  EXPECT_FALSE(queue.run.IsDone());
+  popup->Close();
+  EXPECT_TRUE(queue.run.IsDone());
+}
+
+TEST_F(Popups, ADoubleTapConfirmsOnce) {
+  std::string answers;
+  ShowGenericConfirmationPopup("T", "M", "Yes", "No", [&] { answers += "yes"; }, [&] { answers += "no"; });
+  Run(0.6f);
+  Tap("ConfirmButton");
+  Tap("ConfirmButton");
+  EXPECT_EQ(answers, "yes");
+}
+
+TEST_F(Popups, GrantedRewardsAreListedAndTracked) {
+  GenericGrantedRewardsPopupController::Open(GenericGrantedRewardsPopupType::Claim, {{rules::ItemType::WildCard, 2}});
+  Run(0.6f);
+  EXPECT_EQ(TextOf("Title"), "A parcel!");
+  EXPECT_EQ(TextOf("Amount"), "+2");
+  Tap("AcknowledgeButton");
+  const auto names = ::testing::AllOf(HasSubstr("54032"), HasSubstr("Claim"));
+  EXPECT_THAT(tracking.events, ElementsAre(names, names));
+  Run(0.3f);
+  ExpectNothingLeft();
+}
+
+struct ReportSource : IErrorReportSource {
+  std::string SceneName() const override { return "Core"; }
+  int64_t CoreUserId() const override { return 42; }
+  bool IsLoadingSceneInProgress() const override { return loading; }
+  std::optional<std::string> JsonReplayOfCurrentGame() const override { return "{moves}"; }
+  void ReplayGame(std::string_view json) override { replayed = json; }
+  bool loading = true;
+  std::string replayed;
+};
+
+TEST_F(Popups, ErrorsAreShownOneAfterTheOtherOnceTheSceneStands) {
+  auto& source = context.Add<IErrorReportSource, ReportSource>();
+  context.Add<ErrorPopupWatcherService>();
+  InitializeServices();
+  engine::Console::Write(engine::Console::Warning, "harmless");
+  engine::Console::Write(engine::Console::Error, "first");
+  std::thread([] { engine::Console::Write(engine::Console::Error, "second"); }).join();
+  engine::Console::Write(engine::Console::Error, "third");
+  Run(0.6f);
+  EXPECT_FALSE(manager.HasActivePopups());
+
+  source.loading = false;
+  Run(0.6f);
+  EXPECT_THAT(TextOf("MessageLabel"), ::testing::AllOf(::testing::StartsWith("first\n\n----- Context ----\n"), HasSubstr("42")));
+  Tap("AddReplay");
+  Tap("CopyStackTrace");
+  ErrorPopup::StartReplayFromClipboardContent();
+  EXPECT_EQ(source.replayed, "\n{moves}");
+
+  Tap("CloseButton");
+  Run(1);
+  EXPECT_THAT(TextOf("MessageLabel"), ::testing::StartsWith("second"));
+  Tap("DeactivateButton");
+  Tap("CloseButton");
+  Run(1);
+  EXPECT_FALSE(manager.HasActivePopups());
+  EXPECT_EQ(TakeErrors().size(), 3u);
+}
+
+TEST_F(Popups, AScreenThatWaitsForTheServerBlocksInputAndHearsOfAFailureAfterTheMessage) {
+  const auto screen = Build(R"(Screen +Canvas +InternetDependentController stateObjects={Idle=List AwaitingServerResponse=Wait}
+  List
+  Wait)");
+  const auto internet = screen->Get<InternetDependentController>();
+  sdk::MockedDeviceInfoService device;
+  std::string heard;
+  internet->OnInternetDependentControllerServerResponseFail = [&] { heard += "failed "; };
+  internet->OnInternetDependentControllerNoInternetConnection = [&] { heard += "offline "; };
+  internet->Init(context, device);
+  internet->SetStateAwaitingServerResponse();
+  internet->SetStateAwaitingServerResponse();
+  Step();
+  EXPECT_TRUE(engine::UiEvents::IsOver(background) && screen->Child("Wait")->IsActive());
+  EXPECT_FALSE(screen->Child("List")->IsActive());
+
+  internet->SetStateServerResponseFail("General.NoInternet.Text", "General.NoInternet.Description");
+  Run(0.6f);
+  EXPECT_EQ(heard, "");
+  Tap("ActionButton");
+  Run(0.3f);
+  device.SetHasInternetAccess(false);
+  context.Publish(sdk::InternetAccessChanged{false});
+  EXPECT_EQ(heard, "failed offline ");
+
+  internet->SetStateAwaitingServerResponse2();
+  screen->SetActive(false);
+  Step();
+  ExpectNothingLeft();
+}
+
+}  // namespace
+}  // namespace ui
