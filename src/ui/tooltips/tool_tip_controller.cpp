@@ -114,7 +114,7 @@ void ToolTipController::Open(const TooltipShowEvent& event) {
 
 Vec2 ToolTipController::ScreenPointOf(const TooltipData& data) const {
   engine::Ref<engine::Camera> camera = toolTipCanvas->Canvas()->Eye();
-  if (data.IsWorldPos) camera = worldCamera ? worldCamera : engine::Camera::Main();
+  if (data.IsWorldPos) camera = worldCamera ? worldCamera.Get() : engine::Camera::Main().Get();
   return camera ? camera->WorldToScreen(data.Position) : data.Position;
 }
 
