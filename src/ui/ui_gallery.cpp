@@ -65,8 +65,9 @@ GALLERY(UiWorld, loading_popup) {
 
 GALLERY(UiWorld, granted_rewards_popup) {
   ShowTown();
-  GenericGrantedRewardsPopupController::Open(GenericGrantedRewardsPopupType::Compensation,
-                                             {{ItemType::Coins, 12500}, {ItemType::WildCard, 2}, {ItemType::Lollipop, 1}});
+  GenericGrantedRewardsPopupController::Open(
+      GenericGrantedRewardsPopupType::Compensation,
+      {{ItemType::Coins, 12500}, {ItemType::WildCard, 2}, {ItemType::Lollipop, 1}});
 }
 
 GALLERY(UiWorld, input_string_popup) {
@@ -106,7 +107,8 @@ GALLERY(UiWorld, toast) {
 
 GALLERY(UiWorld, toast_of_a_task) {
   ShowNotices();
-  context.Publish(ToastNotificationShowEvent{{.Title = Text("Meta.ClaimPopup.Subtitle"), .FeatureString = "DailyTasks"}});
+  context.Publish(
+      ToastNotificationShowEvent{{.Title = Text("Meta.ClaimPopup.Subtitle"), .FeatureString = "DailyTasks"}});
 }
 
 }  // namespace

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
-#include "engine/core/time.h"
+#include "ui/animation/ui_animations_helper.h"
 
 namespace ui {
 
@@ -15,21 +15,12 @@ bool FadeComponent::IsVisible() const {
   return canvasGroup->Alpha() > 0;
 }
 
-void FadeComponent::Fade(float from, float to, float duration) {
-  StopAll();
-  if (Owner().IsActiveInTree()) {
-    Start(Run(from, to, duration));
-  } else {
-    canvasGroup->SetAlpha(to);
-  }
+void FadeComponent::FadeIn(float duration) {
+  UiAnimationsHelper::FadeCanvasGroup(*canvasGroup, 0, 1, duration);
 }
 
-base::Routine FadeComponent::Run(float from, float to, float duration) {
-  for (float passed = 0; passed < duration; passed += engine::Time::Delta()) {
-    canvasGroup->SetAlpha(engine::Lerp(from, to, passed / duration));
-    co_yield base::nextFrame;
-  }
-  canvasGroup->SetAlpha(to);
+void FadeComponent::FadeOut(float duration) {
+  UiAnimationsHelper::FadeCanvasGroup(*canvasGroup, 1, 0, duration);
 }
 
 }  // namespace ui

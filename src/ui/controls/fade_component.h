@@ -13,14 +13,11 @@ class FadeComponent : public engine::Component {
  public:
   static void Describe(base::Describing<FadeComponent>& type);
 
-  void FadeIn(float duration) { Fade(0, 1, duration); }
-  void FadeOut(float duration) { Fade(1, 0, duration); }
+  void FadeIn(float duration);
+  void FadeOut(float duration);
   bool IsVisible() const;
 
  private:
-  void Fade(float from, float to, float duration);
-  base::Routine Run(float from, float to, float duration);
-
   engine::Ref<engine::CanvasGroup> canvasGroup;
 };
 

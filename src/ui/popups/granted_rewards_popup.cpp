@@ -42,9 +42,11 @@ engine::Ref<Popup> Popup::Open(GenericGrantedRewardsPopupType popupType, const I
                                std::string_view customPopupPrefixValue) {
   const auto popup = PopupManager::Instance().Open<Popup>();
   const std::string typeName = base::TextOf(popupType);
-  framework::Log::Info(fmt::format("GenericGrantedRewardsPopupController.Init, popupType: {}, customPopupPrefixValue: {}",
-                                   typeName, customPopupPrefixValue));
-  const std::string start = fmt::format("Meta.{}Popup.", customPopupPrefixValue.empty() ? typeName : customPopupPrefixValue);
+  framework::Log::Info(
+      fmt::format("GenericGrantedRewardsPopupController.Init, popupType: {}, customPopupPrefixValue: {}", typeName,
+                  customPopupPrefixValue));
+  const std::string start =
+      fmt::format("Meta.{}Popup.", customPopupPrefixValue.empty() ? typeName : customPopupPrefixValue);
   popup->SetTexts(start + "Title", start + "Subtitle", start + "Description", start + "Button");
   popup->Init(popupType, rewardItems);
   return popup;

@@ -106,7 +106,9 @@ void InternetDependentPopup::Init(framework::IEventBus& eventBus, sdk::IDeviceIn
   internet->Init(eventBus, deviceInfo);
   internet->OnInternetDependentControllerIdle = [this] { OnPopupControllerIdle(); };
   internet->OnInternetDependentControllerAwaitingServerResponse = [this] { OnPopupControllerAwaitingServerResponse(); };
-  internet->OnInternetDependentControllerAwaitingServerResponse2 = [this] { OnPopupControllerAwaitingServerResponse2(); };
+  internet->OnInternetDependentControllerAwaitingServerResponse2 = [this] {
+    OnPopupControllerAwaitingServerResponse2();
+  };
   internet->OnInternetDependentControllerServerResponseSuccess = [this] { OnPopupControllerServerResponseSuccess(); };
   internet->OnInternetDependentControllerServerResponseFail = [this] { OnPopupControllerServerResponseFail(); };
   internet->OnInternetDependentControllerNoInternetConnection = [this] { OnPopupControllerNoInternetConnection(); };

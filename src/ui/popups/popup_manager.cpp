@@ -49,8 +49,9 @@ void LogStep(const engine::Object& popup, std::string_view step) {
   framework::Log::Info(fmt::format("{} popup: {} ({})", engine::Scenes::Active(), popup.Name(), step));
 }
 
+// It reaches a destroyed popup too.
 void Signal(const Ref<engine::Component>& popup, void (IUILifecycleController::*moment)()) {
-  if (const auto controller = popup.As<IUILifecycleController>()) ((*controller).*moment)();
+  if (auto* controller = dynamic_cast<IUILifecycleController*>(&*popup)) (controller->*moment)();
 }
 
 }  // namespace

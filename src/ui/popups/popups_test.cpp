@@ -52,7 +52,9 @@ class Popups : public UiTest {
     AddAsset("trial_popup.templet", "Trial : kit/popup +TrialPopup");
   }
 
-  Ref<TrialPopup> Open(PopupSettings settings = {}, int order = -1) { return manager.Open<TrialPopup>(settings, order); }
+  Ref<TrialPopup> Open(PopupSettings settings = {}, int order = -1) {
+    return manager.Open<TrialPopup>(settings, order);
+  }
 
   void ExpectNothingLeft() {
     EXPECT_FALSE(manager.HasActivePopups());
@@ -222,7 +224,8 @@ TEST_F(Popups, ErrorsAreShownOneAfterTheOtherOnceTheSceneStands) {
 
   source.loading = false;
   Run(0.6f);
-  EXPECT_THAT(TextOf("MessageLabel"), ::testing::AllOf(::testing::StartsWith("first\n\n----- Context ----\n"), HasSubstr("42")));
+  EXPECT_THAT(TextOf("MessageLabel"),
+              ::testing::AllOf(::testing::StartsWith("first\n\n----- Context ----\n"), HasSubstr("42")));
   Tap("AddReplay");
   Tap("CopyStackTrace");
   ErrorPopup::StartReplayFromClipboardContent();
@@ -239,7 +242,8 @@ TEST_F(Popups, ErrorsAreShownOneAfterTheOtherOnceTheSceneStands) {
 }
 
 TEST_F(Popups, AScreenThatWaitsForTheServerBlocksInputAndHearsOfAFailureAfterTheMessage) {
-  const auto screen = Build(R"(Screen +Canvas +InternetDependentController stateObjects={Idle=List AwaitingServerResponse=Wait}
+  const auto screen =
+      Build(R"(Screen +Canvas +InternetDependentController stateObjects={Idle=List AwaitingServerResponse=Wait}
   List
   Wait)");
   const auto internet = screen->Get<InternetDependentController>();

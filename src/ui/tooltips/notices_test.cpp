@@ -48,7 +48,8 @@ TEST_F(Notices, ATooltipStandsTowardsTheMiddleAndStaysOnTheScreen) {
   EXPECT_NEAR(box.Max().y, 1000 - 90, 0.1);
   EXPECT_NEAR(box.x, 0, 0.1);
   EXPECT_TRUE(below->Owner().Child("TopArrow")->IsActive() && !beside);
-  EXPECT_EQ(tracking.events.size(), 3u);
+  // Showing is two events, closing one.
+  EXPECT_EQ(tracking.events.size(), 5u);
 }
 
 TEST_F(Notices, AHastyOrEqualTooltipIsIgnoredAndATapClosesTheOneThatIsShown) {
@@ -68,7 +69,8 @@ TEST_F(Notices, AHastyOrEqualTooltipIsIgnoredAndATapClosesTheOneThatIsShown) {
 
 TEST_F(Notices, ATooltipsButtonRunsItsActionToTheEndAndThenClosesIt) {
   bool finished = false;
-  Show(At(500, 500).WithButton().WithButtonAction("General.Button.Ok", [&] { return base::Until([&] { return finished; }); }));
+  Show(At(500, 500).WithButton().WithButtonAction("General.Button.Ok",
+                                                  [&] { return base::Until([&] { return finished; }); }));
   Tap("Button");
   Run(0.5f);
   EXPECT_TRUE(Shown());

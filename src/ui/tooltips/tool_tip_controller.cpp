@@ -92,14 +92,15 @@ void ToolTipController::OnShow(const TooltipShowEvent& event) {
 bool ToolTipController::IsShownAlready(const TooltipData& data) const {
   const engine::Vec3 apart = data.Position - current.Position;
   return !data.TooltipItems.empty() && glm::dot(apart, apart) < 1e-10f &&
-         std::ranges::equal(data.TooltipItems, current.TooltipItems,
-                            [](const auto& a, const auto& b) { return a->Equals(*b); });
+         std::ranges::equal(
+             data.TooltipItems, current.TooltipItems, [](const auto& a, const auto& b) { return a->Equals(*b); });
 }
 
 void ToolTipController::Open(const TooltipShowEvent& event) {
   const TooltipData& data = event.Data;
   const auto templet = tooltipTemplets.find(data.TooltipType);
-  if (templet == tooltipTemplets.end()) throw base::KeyNotFoundError("Key not found: " + base::TextOf(data.TooltipType));
+  if (templet == tooltipTemplets.end())
+    throw base::KeyNotFoundError("Key not found: " + base::TextOf(data.TooltipType));
   current = data;
   currentTooltip = engine::Instantiate(templet->second, &toolTipCanvas->Owner());
   tooltipCreatedThisFrame = true;
@@ -138,7 +139,8 @@ void ToolTipController::Close() {
   if (!view) return;
   view->OnCleanup();
   view->Owner().Destroy();
-  telemetry::TrackTooltipClosed(Services::Tracking(), GuiSource(), base::TextOf(closed.TooltipType), closed.ClickSource);
+  telemetry::TrackTooltipClosed(Services::Tracking(), GuiSource(), base::TextOf(closed.TooltipType),
+                                closed.ClickSource);
 }
 
 telemetry::GuiPlace ToolTipController::GuiSource() const {

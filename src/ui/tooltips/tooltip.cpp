@@ -51,7 +51,8 @@ bool TooltipHelper::ShowNoInternetTooltipIfNoInternet(const Parameters& paramete
 
 bool TooltipHelper::ShowNoInternetTooltipIfNoInternet(engine::Ref<engine::Transform> target, bool isWorldSpace,
                                                       ToolTipOrientation orientation) {
-  return ShowNoInternetTooltipIfNoInternet({.Target = target, .IsWorldSpace = isWorldSpace, .Orientation = orientation});
+  return ShowNoInternetTooltipIfNoInternet(
+      {.Target = target, .IsWorldSpace = isWorldSpace, .Orientation = orientation});
 }
 
 bool TooltipHelper::ShowNoInternetIfProductsNotUpdatedInThisSession(const Parameters& parameters) {
