@@ -13,7 +13,10 @@
 namespace engine {
 namespace {
 
-constexpr size_t mostNodes = 20'000;
+// Far above any real screen. They keep a broken text from using up the stack or the day.
+constexpr size_t mostNodes = 5'000;
+constexpr size_t mostOnOneNode = 200;
+constexpr int deepestTree = 100;
 
 auto& BlockReaders() {
   static std::map<std::string, BlockAction (*)(const Line&), std::less<>> readers;
@@ -41,6 +44,11 @@ size_t CountNodes(const NodePlan& node) {
   size_t count = 1;
   for (const NodePlan& child : node.children) count += CountNodes(child);
   return count;
+}
+
+void ExpectShallow(const NodePlan& node, const Location& where, int depth = 0) {
+  if (depth > deepestTree) where.Fail(fmt::format("expected at most {} levels of nodes", deepestTree));
+  for (const NodePlan& child : node.children) ExpectShallow(child, where, depth + 1);
 }
 
 NodePlan* NearestBelow(NodePlan& from, std::string_view name) {
@@ -72,6 +80,7 @@ const ObjectClass& FindClass(std::string_view name, const Location& where) {
 
 ComponentPlan& AddComponent(NodePlan& node, const ObjectClass& type, const Location& where) {
   if (type.make == nullptr) where.Fail(fmt::format("expected a component that can be made, found {}", type.name));
+  if (node.components.size() == mostOnOneNode) where.Fail("expected fewer components on one node");
   if (!type.isTransform) return node.components.emplace_back(ComponentPlan{&type, {}, true, where});
   node.place.type = &type;
   return node.place;
@@ -100,6 +109,7 @@ void RemoveComponent(NodePlan& node, const Item& item) {
 
 void Store(ComponentPlan& component, Item field) {
   std::erase_if(component.fields, [&](const Item& earlier) { return earlier.name == field.name; });
+  if (component.fields.size() == mostOnOneNode) field.where.Fail("expected fewer fields on one component");
   component.fields.push_back(std::move(field));
 }
 
@@ -190,6 +200,7 @@ class PlanReader {
     if (nodeCount > mostNodes) line.where.Fail(fmt::format("expected at most {} nodes", mostNodes));
     Cursor cursor{node};
     ReadLine(cursor, line, next);
+    ExpectShallow(node, line.where);
     return node;
   }
 
@@ -246,6 +257,7 @@ class PlanReader {
     } else if (IsWordAfter(head, '@')) {
       Cursor inherited{FindNode(cursor.node, std::string_view(head.text).substr(1), head.where)};
       ReadLine(inherited, line, 1);
+      if (!line.children.empty()) ExpectShallow(cursor.node, line.where);
     } else if (block != BlockReaders().end()) {
       AddBlock(cursor.node, line, block->second);
     } else {

@@ -158,7 +158,7 @@ TEST_F(Templates, AnErrorNamesFileLineAndWhatWasExpectedAndLeavesNothingBehind) 
   EXPECT_THAT(Scenes::Roots(Which::All), IsEmpty());
 }
 
-TEST_F(Templates, TextsThatDoubleThemselvesComeToAnEnd) {
+TEST_F(Templates, TextsThatDoubleOrDeepenThemselvesComeToAnEnd) {
   std::string constants = "let a [1 1]\n";
   for (int i = 0; i < 40; ++i) {
     constants += "let a [$a $a]\n";
@@ -166,6 +166,9 @@ TEST_F(Templates, TextsThatDoubleThemselvesComeToAnEnd) {
     AddAsset("n" + std::to_string(i) + ".templet", "N\n  A : n" + next + "\n  B : n" + next);
   }
   AddAsset("n40.templet", "N");
+  std::string chain = "A\n  N0\n";
+  for (int i = 0; i < 4000; ++i) chain += "  @N" + std::to_string(i) + "\n    N" + std::to_string(i + 1) + "\n";
+  EXPECT_THAT(ErrorOf(chain), HasSubstr("levels of nodes"));
   EXPECT_THAT(ErrorOf(constants), HasSubstr("too large"));
   EXPECT_THAT(ErrorOf("A : n0"), HasSubstr("nodes"));
 }
@@ -186,10 +189,11 @@ TEST_F(Templates, ATextThatIsCutOffOrGarbledLoadsOrNamesItsLine) {
 TEST_F(Templates, TheCheckerFindsWhatWouldStopTheGameLater) {
   AddAsset("trial/good.templet", "Good +Sweet +Jar");
   AddAsset("trial/base.templet", "Base abstract +Jar");
-  AddAsset("trial/missing.templet", "Missing +Sweet +Jar note=nowhere");
+  AddAsset("trial/missing.templet", "Missing +Image sprite=nowhere");
+  AddAsset("trial/mute.templet", "Mute +Sweet\n  clip Go 1\n    event 0.5 Eat\n    event 0.6 Drink");
   AddAsset("trial/unbound.templet", "Unbound\n  Inner +Jar");
   EXPECT_THAT(CheckAssets("trial"),
-              ElementsAre(HasSubstr("trial/missing.templet:1"),
+              ElementsAre(HasSubstr("trial/missing.templet:1"), ::testing::ContainsRegex("trial/mute.templet:4.*Drink"),
                           "trial/unbound.templet:2: Jar on Unbound/Inner: favourite is needed and not bound"));
 }
 
