@@ -125,7 +125,7 @@ struct SerializableDateTimeUtc {
   static void Describe(Describing<SerializableDateTimeUtc>& type);
 
   SerializableDateTimeUtc() = default;
-  SerializableDateTimeUtc(DateTime time) : ticks(time.ticks) {}
+  SerializableDateTimeUtc(DateTime time) : ticks(time.ToUtc().ticks) {}
 
   DateTime Value() const { return {ticks, DateKind::Utc}; }
   operator DateTime() const { return Value(); }

@@ -41,6 +41,11 @@ void LayoutElement::SetIgnored(bool value) {
   OnFieldsChanged();
 }
 
+void LayoutElement::SetFlexible(float value) {
+  flexible = value;
+  OnFieldsChanged();
+}
+
 void LayoutElement::SetMinSize(Vec2 value) {
   min = value;
   OnFieldsChanged();

@@ -37,6 +37,7 @@ class LayoutElement : public Component {
   Vec2 PreferredSize() const { return preferred; }
   void SetPreferredSize(Vec2 value);
   float Flexible() const { return flexible; }
+  void SetFlexible(float value);
 
  protected:
   void OnFieldsChanged() override;
