@@ -103,7 +103,7 @@ const Culture& Culture::Current() {
 
 std::string Culture::DisplayName() const {
   icu::UnicodeString name;
-  return Utf8(rules->locale.getDisplayName(icu::Locale::getEnglish(), name));
+  return Utf8(icu::Locale(rules->locale.getBaseName()).getDisplayName(icu::Locale::getEnglish(), name));
 }
 
 void Culture::SetCurrent(const Culture& culture) {

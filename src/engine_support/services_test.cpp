@@ -1,3 +1,4 @@
+#include "engine/core/registry.h"
 #include "engine/drawing/sprite.h"
 #include "engine/platform/files.h"
 #include "engine_support/log_writer.h"
@@ -8,7 +9,6 @@
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scenes/simple_scene_manager.h"
 #include "engine_support/testing/game_fixture.h"
-#include "engine/core/registry.h"
 #include "framework/events/event_buffer.h"
 #include "framework/flows/action_priorities.h"
 #include "framework/persistence/persistence.h"

@@ -4,6 +4,8 @@
 
 namespace economy {
 
-DESCRIBE(RankReward) { type.FIELD(rank).FIELD(rewards); }
+DESCRIBE(RankReward) {
+  type.FIELD(rank).FIELD(rewards);
+}
 
 }  // namespace economy

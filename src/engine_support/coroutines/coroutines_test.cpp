@@ -64,7 +64,8 @@ TEST_F(Coroutines, TakeAsManyStepsAsTheirKindSays) {
 
 TEST_F(Coroutines, TheFirstToEndWinsAndTheOthersAreStopped) {
   const auto winner = std::make_shared<Probe>("b", trace, 2);
-  const auto any = std::make_shared<WaitForAny>(Sequence(Probe("a", trace), Probe("never", trace)), winner, Probe("c", trace, 2));
+  const auto any =
+      std::make_shared<WaitForAny>(Sequence(Probe("a", trace), Probe("never", trace)), winner, Probe("c", trace, 2));
   EXPECT_EQ(StepsOf(any), 2);
   EXPECT_EQ(trace, "+a+b+c-b~b-c~c-a~a~never");
   EXPECT_EQ(any->FinishedCoroutine(), winner);

@@ -83,7 +83,9 @@ PanelElement PanelElement::SetVisibility(bool value) const {
   return *this;
 }
 
-TopRightBottomLeft PanelElement::Paddings() const { return node->Get<PanelLayout>()->Paddings(); }
+TopRightBottomLeft PanelElement::Paddings() const {
+  return node->Get<PanelLayout>()->Paddings();
+}
 
 PanelElement PanelElement::WithPadding(TopRightBottomLeft paddings) const {
   node->Get<PanelLayout>()->SetPaddings(paddings);
@@ -108,16 +110,24 @@ PanelElement PanelElement::PushChildrenToTheRight() const {
   return *this;
 }
 
-PanelElement H1(std::string_view text) { return Words("H1", text, 56); }
+PanelElement H1(std::string_view text) {
+  return Words("H1", text, 56);
+}
 
-PanelElement H2(std::string_view text) { return Words("H2", text, 46); }
+PanelElement H2(std::string_view text) {
+  return Words("H2", text, 46);
+}
 
-PanelElement H3(std::string_view text) { return Words("H3", text, 38); }
+PanelElement H3(std::string_view text) {
+  return Words("H3", text, 38);
+}
 
 PanelElement LeftToggle(std::string_view text) {
   const PanelElement box = Rectangle("Box").WithSize(boxSize, boxSize);
   const auto picture = box.Node().Add<engine::Image>();
-  const auto show = [picture](bool isOn) { picture->SetSpriteNamed(isOn ? "interface/checkbox-on" : "interface/checkbox"); };
+  const auto show = [picture](bool isOn) {
+    picture->SetSpriteNamed(isOn ? "interface/checkbox-on" : "interface/checkbox");
+  };
   show(false);
   const PanelElement toggle = HGroup({box, Words("Words", text, 34)});
   toggle.Node().Own(toggle.Node().Add<engine::Toggle>()->Changed.Subscribe(show));
@@ -130,6 +140,8 @@ PanelElement Group(Orientation orientation, const std::vector<PanelElement>& chi
   return group.AddRange(children);
 }
 
-PanelElement FlexibleSpace() { return Rectangle("Space").WithFlex(1); }
+PanelElement FlexibleSpace() {
+  return Rectangle("Space").WithFlex(1);
+}
 
 }  // namespace engine_support

@@ -15,8 +15,10 @@ ENUM(Orientation, Horizontal, Vertical);
 
 struct TopRightBottomLeft {
   TopRightBottomLeft(float all = 0) : TopRightBottomLeft(all, all) {}
-  TopRightBottomLeft(float horizontal, float vertical) : TopRightBottomLeft(vertical, horizontal, vertical, horizontal) {}
-  TopRightBottomLeft(float top, float right, float bottom, float left) : Top(top), Right(right), Bottom(bottom), Left(left) {}
+  TopRightBottomLeft(float horizontal, float vertical)
+      : TopRightBottomLeft(vertical, horizontal, vertical, horizontal) {}
+  TopRightBottomLeft(float top, float right, float bottom, float left)
+      : Top(top), Right(right), Bottom(bottom), Left(left) {}
 
   float Top;
   float Right;
@@ -58,8 +60,12 @@ PanelElement H3(std::string_view text = {});
 // Its node has an engine::Toggle.
 PanelElement LeftToggle(std::string_view text = {});
 PanelElement Group(Orientation orientation, const std::vector<PanelElement>& children = {});
-inline PanelElement HGroup(const std::vector<PanelElement>& children = {}) { return Group(Orientation::Horizontal, children); }
-inline PanelElement VGroup(const std::vector<PanelElement>& children = {}) { return Group(Orientation::Vertical, children); }
+inline PanelElement HGroup(const std::vector<PanelElement>& children = {}) {
+  return Group(Orientation::Horizontal, children);
+}
+inline PanelElement VGroup(const std::vector<PanelElement>& children = {}) {
+  return Group(Orientation::Vertical, children);
+}
 PanelElement FlexibleSpace();
 
 }  // namespace engine_support

@@ -43,7 +43,8 @@ class EListView final : public engine::Component {
   static engine::Ref<EListView> Create(ItemFactory itemFactory, Orientation orientation = Orientation::Vertical) {
     return Group(orientation).WithFlex(1).Node().template Add<EListView>(std::move(itemFactory), orientation);
   }
-  EListView(ItemFactory itemFactory, Orientation orientation) : itemFactory(std::move(itemFactory)), orientation(orientation) {}
+  EListView(ItemFactory itemFactory, Orientation orientation)
+      : itemFactory(std::move(itemFactory)), orientation(orientation) {}
 
   PanelElement Element() const { return PanelElement(&Owner()); }
   Orientation GetOrientation() const { return orientation; }
@@ -61,7 +62,9 @@ class EListView final : public engine::Component {
   void SetSelectedIndex(int32_t index) {
     if (std::exchange(selectedIndex, index) != index) SelectionChanged.Emit();
   }
-  std::optional<T> SelectedData() const { return selectedIndex < 0 ? std::nullopt : std::optional(items.at(selectedIndex)); }
+  std::optional<T> SelectedData() const {
+    return selectedIndex < 0 ? std::nullopt : std::optional(items.at(selectedIndex));
+  }
   void SetSelectedData(const T& item) { SetSelectedIndex(framework::IndexOf(items, item)); }
 
   base::Signal<> SelectionChanged;

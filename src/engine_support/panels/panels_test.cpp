@@ -16,7 +16,7 @@ struct NameRow : ListItemView<std::string> {
 
 TEST_F(Panels, PadEachSideByItselfAndShareOutSpareRoom) {
   const PanelElement first = LeftToggle("Fast");
-  const PanelElement last = H2("End");
+  const PanelElement last = H2("End").WithSize(100, 50);
   const PanelElement row = HGroup({first, FlexibleSpace(), last}).WithSize(1000, 200).WithPadding({0, 10, 0, 50});
   PanelElement(Build("Screen +Canvas")).Add(row);
   Step(2);

@@ -27,7 +27,8 @@ class Texts : public engine_support::GameTest {
 };
 
 TEST_F(Texts, AFileIsReadLineByLineAndOnlyATwiceUsedKeyFailsIt) {
-  EXPECT_THAT(ParseJavaProperties("\xEF\xBB\xBF" "a =  b \r\n\r\n# x = y\n// z\rc = d = e\nf=g\nh = "),
+  EXPECT_THAT(ParseJavaProperties("\xEF\xBB\xBF"
+                                  "a =  b \r\n\r\n# x = y\n// z\rc = d = e\nf=g\nh = "),
               ElementsAre(Pair("a", " b "), Pair("h", "")));
   EXPECT_THAT(TakeWarnings(), ElementsAre("Ignoring row: c = d = e", "Ignoring row: f=g"));
   EXPECT_THROW(ParseJavaProperties("a = 1\na = 2"), base::DuplicateKeyError);
@@ -48,7 +49,8 @@ TEST_F(Texts, WithTheShippedSettingsABrokenLineAndAMissingKeyDoNotStopTheGame) {
   EXPECT_EQ(Localization::Get("Test.Tagged").Value, "<color=#f18f10>x</color>[other]");
 
   Settings::Localization().missingTranslationBehaviour = MissingTranslationBehaviourEnum::FallbackLanguageThenException;
-  EXPECT_FAILS(Localization::Get("Test.Gone"), base::Error, "No translation found for key Test.Gone even in fallback locale!");
+  EXPECT_FAILS(Localization::Get("Test.Gone"), base::Error,
+               "No translation found for key Test.Gone even in fallback locale!");
 }
 
 TEST_F(Texts, ALanguageThatWeLackGivesEnglishUnlessItIsRemapped) {
@@ -59,7 +61,8 @@ TEST_F(Texts, ALanguageThatWeLackGivesEnglishUnlessItIsRemapped) {
   service.InitializeLocales();
   EXPECT_EQ(Localization::Get("Meta.Leaderboards.TimerTextNow").Value, "Beendet");
   Settings::Localization().enabledLocales = {"de"};
-  EXPECT_FAILS(service.InitializeLocales(), base::Error, "LocalizationSettings has an error: fallback is not among enabled locales.");
+  EXPECT_FAILS(service.InitializeLocales(), base::Error,
+               "LocalizationSettings has an error: fallback is not among enabled locales.");
 }
 
 TEST_F(Texts, LocalesAreMatchedAndNamedByTheirCultures) {

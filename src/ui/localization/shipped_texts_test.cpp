@@ -26,7 +26,8 @@ std::multiset<std::string> Between(std::string_view text, std::string_view openi
 class ShippedTexts : public engine::EngineTest {
  protected:
   // A text that ends in a dot is only the beginning of a key, and comments hold examples.
-  void ExpectKeysKnown(const Files::Path& file, std::initializer_list<std::string_view> openings, std::string_view closings) {
+  void ExpectKeysKnown(const Files::Path& file, std::initializer_list<std::string_view> openings,
+                       std::string_view closings) {
     for (const std::string& line : base::Split(*Files::Read(file), '\n')) {
       if (base::Trim(line).starts_with("//") || base::Trim(line).starts_with('#')) continue;
       for (const std::string_view opening : openings) {
@@ -50,7 +51,8 @@ TEST_F(ShippedTexts, EveryLanguageHasEveryKeyWithTheSamePlaceholders) {
     for (const auto& [key, text] : english.All()) {
       const std::string translation = language.Get(key).value_or("");
       EXPECT_NE(translation, "") << locale << " lacks " << key;
-      EXPECT_EQ(Between(translation, "{", "}"), Between(text, "{", "}")) << locale << " fills " << key << " differently";
+      EXPECT_EQ(Between(translation, "{", "}"), Between(text, "{", "}"))
+          << locale << " fills " << key << " differently";
       EXPECT_TRUE(Localization::ValidateKeyFormat(key)) << key;
     }
     for (const auto& entry : language.All()) EXPECT_TRUE(english.Get(entry.first)) << "en lacks " << entry.first;
@@ -67,7 +69,8 @@ TEST_F(ShippedTexts, EveryKeyThatATemplateOrTheCodeSpellsOutIsKnown) {
   const std::vector<Files::Path> sources = Files::List(assets.parent_path() / "src", true);
   ASSERT_FALSE(sources.empty());
   for (const Files::Path& file : sources) {
-    if (!file.stem().string().ends_with("_test")) ExpectKeysKnown(file, {"Localization::Get(\"", "Localize(\"", "SetKey(\""}, "\"");
+    if (!file.stem().string().ends_with("_test"))
+      ExpectKeysKnown(file, {"Localization::Get(\"", "Localize(\"", "SetKey(\""}, "\"");
   }
 }
 

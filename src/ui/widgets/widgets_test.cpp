@@ -1,11 +1,14 @@
 #include "contracts/economy/item_kinds.h"
+#include "engine/core/registry.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine_support/testing/game_fixture.h"
 #include "framework/testing/assertions.h"
+#include "sdk/host/device_info_service.h"
 #include "ui/controls/state_root.h"
 #include "ui/countdowns/remaining_time_label.h"
+#include "ui/countdowns/time_left_view.h"
 #include "ui/countdowns/timer.h"
 #include "ui/items/inventory_item_view.h"
 #include "ui/items/item_icons.h"
@@ -23,7 +26,9 @@ class Widgets : public engine_support::GameTest {
  protected:
   Widgets() { AddTestTexts(context); }
 
-  static const std::string& WordsOf(const engine::Component& widget) { return widget.Owner().FirstBelow<engine::Label>()->Text(); }
+  static const std::string& WordsOf(const engine::Component& widget) {
+    return widget.Owner().FirstBelow<engine::Label>()->Text();
+  }
   base::ITimeProvider& time = Services::TimeProvider();
 };
 
@@ -54,7 +59,8 @@ TEST_F(Widgets, ACountdownFollowsTheLocalClockAndTellsHowItEnded) {
 }
 
 TEST_F(Widgets, ATimerWritesWholeSecondsAndReachesZero) {
-  const auto timer = Build("Time +Label text=old +StateRoot state=Time +Timer root=.\n  state Time\n  state Zero")->Get<Timer>();
+  const auto timer =
+      Build("Time +Label text=old +StateRoot state=Time +Timer root=.\n  state Time\n  state Zero")->Get<Timer>();
   TimeSpan left = TimeSpan::FromSeconds(0.5);
   timer->Countdown([&] { return left; });
   Step();
@@ -69,6 +75,31 @@ TEST_F(Widgets, ATimerWritesWholeSecondsAndReachesZero) {
   EXPECT_EQ(timer->Get<StateRoot>()->State(), "Zero");
 }
 
+struct RaceTimeLeft : TimeLeftView {
+  TimeSpan RemainingTime() const override { return left; }
+  TimeSpan left = TimeSpan::FromHours(26);
+};
+COMPONENT(RaceTimeLeft);
+
+TEST_F(Widgets, AnEventShowsItsTimeLeftUnlessItIsOverOrOffline) {
+  auto& device = context.Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  const auto view = Build(
+                        "Tag +RaceTimeLeft usePrefix +NoInternetView noInternetObjects=[Hint]\n"
+                        "  Text +Label\n  NoInternet +Image\n  Hint")
+                        ->Get<RaceTimeLeft>();
+  Step();
+  EXPECT_EQ(WordsOf(*view), "Ends in 1d 2h");
+  EXPECT_FALSE(view->Owner().Child("Hint")->IsActive());
+  view->left = {};
+  Run(1);
+  EXPECT_EQ(WordsOf(*view), "Finished");
+  device.SetHasInternetAccess(false);
+  context.Publish(sdk::InternetAccessChanged{false});
+  Run(1);
+  EXPECT_EQ(WordsOf(*view), "Offline");
+  EXPECT_TRUE(view->Owner().Child("Hint")->IsActive());
+}
+
 TEST_F(Widgets, ATickerThatDoesNotRepeatGlowsOnce) {
   const auto glow = Build("Glow +Image +GlowPulsation +Ticker repeat=false callback=Activate")->Get<engine::Image>();
   Run(1.5f);
@@ -79,8 +110,9 @@ TEST_F(Widgets, ATickerThatDoesNotRepeatGlowsOnce) {
 
 TEST_F(Widgets, ASwipeCountsOnceAndOnlyAlongItsAxis) {
   std::vector<float> swipes;
-  Build("Area +SwipeDetector swipeAxis=Horizontal")->Get<SwipeDetector>()->Swiped.AddListener(
-      [&](engine::Vec3 way) { swipes.push_back(way.x + way.y); });
+  Build("Area +SwipeDetector swipeAxis=Horizontal")->Get<SwipeDetector>()->Swiped.AddListener([&](engine::Vec3 way) {
+    swipes.push_back(way.x + way.y);
+  });
   Finger::Drag({100, 100}, {110, 130});
   Finger::Drag({100, 100}, {20, 140}, 4);
   EXPECT_THAT(swipes, testing::ElementsAre(testing::AllOf(testing::Le(-20), testing::Ge(-40))));
@@ -104,8 +136,10 @@ TEST_F(Widgets, EveryItemAndChestHasAnIcon) {
     if (type == ItemType::None || economy::IsCardBack(type) || economy::IsCardBackPart(type)) continue;
     EXPECT_NO_THROW(LoadIconSprite(type)) << base::TextOf(type);
   }
-  for (const auto type : base::ValuesOf<economy::ChestType>()) EXPECT_NO_THROW(LoadIconSprite(type)) << base::TextOf(type);
-  EXPECT_FAILS(GetIconPath(ItemType::None), base::Error, "[IconPathProviderSettings.[GetItemIconPath]] No AssetPath found for None");
+  for (const auto type : base::ValuesOf<economy::ChestType>())
+    EXPECT_NO_THROW(LoadIconSprite(type)) << base::TextOf(type);
+  EXPECT_FAILS(GetIconPath(ItemType::None), base::Error,
+               "[IconPathProviderSettings.[GetItemIconPath]] No AssetPath found for None");
 
   const auto view = Build("Item +InventoryItemView\n  Icon +Image\n  AmountLabel +Label")->Get<InventoryItemView>();
   view->SetItem({ItemType::Undo, 3});
