@@ -3,6 +3,7 @@
 // What the player has tapped, and what the piles have finished showing.
 
 #include "board/cards/card_animation.h"
+#include "contracts/board/card_in_hold_clicked_event.h"
 #include "engine/core/object.h"
 #include "rules/cards/card_fwd.h"
 
@@ -21,10 +22,6 @@ struct CardInDeckClickedEvent {
 };
 
 struct CardInDiscardPileClickedEvent {
-  bool IsMouseDown = true;
-};
-
-struct CardInHoldClickedEvent {
   bool IsMouseDown = true;
 };
 

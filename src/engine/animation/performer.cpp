@@ -53,10 +53,18 @@ struct Performer::BoundChannel {
   void Pose(double time) {
     const std::vector<Keyframe>& keys = channel->keys;
     const size_t index = KeyAt(keys, time);
-    if (values.empty()) return property.Set(keys[index].value);
+    if (values.empty()) return JumpTo(index, time);
     if (index + 1 == keys.size() || IsFlag(keys[index].value)) return property.Set(values[index]);
     const float progress = InverseLerp(keys[index].time, keys[index + 1].time, static_cast<float>(time));
     property.Set(LerpUnclamped(values[index], values[index + 1], Eased(keys[index + 1].easing, progress)));
+  }
+
+  // Looking a picture up is too dear for every frame, so it is written when its key comes, or the clip begins anew.
+  void JumpTo(size_t index, double time) {
+    const bool isShown = index == shownKey && time > shownAt;
+    shownKey = index;
+    shownAt = time;
+    if (!isShown) property.Set(channel->keys[index].value);
   }
 
   const Channel* channel;
@@ -64,6 +72,8 @@ struct Performer::BoundChannel {
   Vec4 rest{};
   std::vector<Vec4> values = {};  // none for a field that can't be blended
   float endsAt = std::numeric_limits<float>::infinity();
+  size_t shownKey = 0;
+  double shownAt = std::numeric_limits<double>::infinity();
 };
 
 struct Performer::BoundClip {

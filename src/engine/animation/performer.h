@@ -55,6 +55,7 @@ class Playhead {
   void Interrupt() { ++moveCount; }
   // The first frame after a start shows the start, so that nothing ends early.
   void RestOneFrame() { isResting = true; }
+  bool IsResting() const { return isResting; }
   float FrameTime(float seconds) { return std::exchange(isResting, false) ? 0 : seconds; }
 
   // Moves, backwards too, but not past `end` unless it loops; `pose` runs before the cues that were passed.

@@ -51,6 +51,8 @@ class Timeline : public Animated {
   bool Holds() const { return holds; }
   bool IsPlaying() const { return state == State::Playing && Exists(); }
   bool IsPaused() const { return state == State::Paused; }
+  // It was just started, and shows its first frame before its time moves.
+  bool IsAboutToMove() const { return IsPlaying() && IsEffective() && score && playhead.IsResting(); }
   // Playing it leads to "Stopped" or "Paused" by itself.
   bool EndsByItself() const;
 

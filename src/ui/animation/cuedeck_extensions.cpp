@@ -144,7 +144,7 @@ base::Routine WaitUntilSettled(Ref<Timeline> player) {
   double remembered = player->Time();
   for (int matches = 0; matches < 2;) {
     co_yield base::nextFrame;
-    matches = IsAt(*player, remembered) ? matches + 1 : 0;
+    matches = IsAt(*player, remembered) && !player->IsAboutToMove() ? matches + 1 : 0;
     if (matches == 0) remembered = player->Time();
   }
 }
