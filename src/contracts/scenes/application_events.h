@@ -18,4 +18,7 @@ struct ApplicationFocusEvent {
 
 struct ApplicationQuitEvent {};
 
+// Asks the game to start anew in place. A request during a restart is dropped.
+struct RestartRequestedEvent {};
+
 }  // namespace scenes

@@ -1,0 +1,43 @@
+#include "device/forced_game_update_service.h"
+
+#include "contracts/tutorials/tutorial_service.h"
+#include "engine/platform/app.h"
+#include "engine_support/coroutines/waits.h"
+#include "engine_support/startup/configuration_provider.h"
+#include "sdk/host/ystra_service.h"
+#include "sdk/modules/lifecycle.h"
+#include "sdk/run_configuration.h"
+#include "ui/localization/localization.h"
+#include "ui/popups/generic_popups.h"
+
+namespace device {
+namespace {
+
+void SetForcedGameUpdateApplicationVersion() {
+  const auto configuration =
+      engine_support::ConfigurationProvider::Instance()->GetConfiguration<sdk::YstraRunConfiguration>();
+  configuration->ForcedGameUpdateApplicationVersion = engine::App::Version();
+}
+
+}  // namespace
+
+base::Routine ForcedGameUpdateService::Initialize() {
+  co_yield engine_support::WaitForServices<sdk::IYstraService, framework::ILocalizationProvider>();
+  // The module is made on first use, and reads the version then.
+  SetForcedGameUpdateApplicationVersion();
+  if (sdk::IForcedGameUpdate* module = ystra.Sdk().ForcedGameUpdate()) {
+    module->RegisterCallback([this](const std::string& url) { OnForcedGameUpdateCallback(url); }, handler);
+  }
+  isInitialized = true;
+}
+
+void ForcedGameUpdateService::OnForcedGameUpdateCallback(const std::string& redirectUrl) {
+  tutorials.ExitTutorialState();
+  // The address comes from the server. The engine opens nothing but web and store addresses.
+  const auto openStore = [redirectUrl] { engine::App::OpenAddress(redirectUrl); };
+  ui::ShowGenericButtonPopup(ui::Localization::Get("General.ForcedGameUpdate.Title"),
+                             ui::Localization::Get("General.ForcedGameUpdate.Message"),
+                             ui::Localization::Get("General.ForcedGameUpdate.Button"), openStore, false);
+}
+
+}  // namespace device

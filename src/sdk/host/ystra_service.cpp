@@ -1,0 +1,33 @@
+#include "sdk/host/ystra_service.h"
+
+#include "engine_support/resources/resources.h"
+#include "engine_support/startup/bootstrapper.h"
+#include "sdk/modules/lifecycle.h"
+#include "sdk/ystra_initializer.h"
+
+namespace sdk {
+
+using engine_support::Bootstrapper;
+
+Ystra& YstraService::Sdk() const {
+  if (!initializer) throw base::InvalidOperationError("YSTRA Service not ready");
+  return *initializer->GetYstra();
+}
+
+void YstraService::FlushCachedEvents() {
+  framework::Log::Info("[YSTRA Service] Flush cached events!");
+  if (IAndroidLifecycle* lifecycle = Sdk().AndroidLifecycle()) lifecycle->FlushCachedEvents();
+}
+
+base::Routine YstraService::Initialize() {
+  if (!Bootstrapper::IsInitialized()) {
+    const auto templet = engine_support::LoadResource<Bootstrapper>("Bootstrapper");
+    disposables += templet;
+    engine::Instantiate(templet.LoadedAsset());
+    while (!Bootstrapper::IsInitialized()) co_yield base::nextFrame;
+  }
+  initializer = Bootstrapper::Instance()->GetInitializer<YstraInitializer>();
+  FlushCachedEvents();
+}
+
+}  // namespace sdk
