@@ -8,15 +8,20 @@ constexpr CardTypes placedAtRandom{CardType::WildCard, CardType::ColorBombCard};
 
 }  // namespace
 
-AddCardsToStockpileSimulatorAction::AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator, std::vector<StockpileCardInfo> cardsToAdd, std::vector<CardRewardOrigin> origins)
+AddCardsToStockpileSimulatorAction::AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator,
+                                                                       std::vector<StockpileCardInfo> cardsToAdd,
+                                                                       std::vector<CardRewardOrigin> origins)
     : SimulatorAction(simulator), cardsToAdd(std::move(cardsToAdd)), origins(std::move(origins)) {}
 
-AddCardsToStockpileSimulatorAction::AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator, const Cards& cards, CardRewardOrigin origin)
+AddCardsToStockpileSimulatorAction::AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator,
+                                                                       const Cards& cards, CardRewardOrigin origin)
     : SimulatorAction(simulator), origins(cards.size(), origin) {
   for (const CardPtr& card : cards) cardsToAdd.push_back({card});
 }
 
-std::string AddCardsToStockpileSimulatorAction::ToString() const { return fmt::format("{} (Card = {})", Name(), TextOf(AddedCards())); }
+std::string AddCardsToStockpileSimulatorAction::ToString() const {
+  return fmt::format("{} (Card = {})", Name(), TextOf(AddedCards()));
+}
 
 bool AddCardsToStockpileSimulatorAction::Execute() {
   for (const StockpileCardInfo& info : cardsToAdd) {
@@ -33,7 +38,8 @@ void AddCardsToStockpileSimulatorAction::OnUndo() {
     if (placedAtRandom.Has(cards[index]->Type())) simulator.CardGenerator().ReturnRandomNumber(positions[index]);
   }
   for (size_t index = cards.size(); index-- > 0;) {
-    if (!AreSameCard(stockPile.RemoveCardAt(positions[index]), cards[index])) throw base::InvalidOperationError("Something changed card order");
+    if (!AreSameCard(stockPile.RemoveCardAt(positions[index]), cards[index]))
+      throw base::InvalidOperationError("Something changed card order");
   }
   if (!cards.empty()) PublishUndo(CardsAddedToStockPileEvent(cards, origins));
 }
@@ -42,7 +48,9 @@ int AddCardsToStockpileSimulatorAction::ChoosePosition(const StockpileCardInfo& 
   const CardType type = info.CardToAdd->Type();
   const int count = stockPile.Count();
   if (!placedAtRandom.Has(type)) return type == CardType::UfoCard ? count : 0;
-  const auto [low, high] = type == CardType::ColorBombCard ? ColorBombRange() : std::pair(0, std::max(count - info.EarliestPositionForCard, 0));
+  const auto [low, high] = type == CardType::ColorBombCard
+                               ? ColorBombRange()
+                               : std::pair(0, std::max(count - info.EarliestPositionForCard, 0));
   // A position that an undo has handed back may stem from a larger pile.
   return std::clamp(simulator.CardGenerator().GenerateRandomNumber(low, high + 1), 0, count);
 }

@@ -10,10 +10,12 @@ struct StockpileCardInfo {
   int EarliestPositionForCard = 0;
 };
 
-// Boosters and rewards join the stock pile: wildcards and colour bombs at random, UFOs on top, all others at the bottom.
+// Boosters and rewards join the stock pile: wildcards and colour bombs at random, UFOs on top, all others at the
+// bottom.
 class AddCardsToStockpileSimulatorAction final : public SimulatorAction {
  public:
-  AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator, std::vector<StockpileCardInfo> cardsToAdd, std::vector<CardRewardOrigin> origins);
+  AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator, std::vector<StockpileCardInfo> cardsToAdd,
+                                     std::vector<CardRewardOrigin> origins);
   AddCardsToStockpileSimulatorAction(DuvedodozSimulator& simulator, const Cards& cards, CardRewardOrigin origin);
 
   std::string ToString() const override;

@@ -9,7 +9,9 @@ class AddMoreCardsSimulatorAction final : public SimulatorAction {
  public:
   AddMoreCardsSimulatorAction(DuvedodozSimulator& simulator, int amount) : SimulatorAction(simulator), amount(amount) {}
 
-  std::string ToString() const override { return fmt::format("{} (Cards = {}, CardsRewardOrigin = Egp)", Name(), TextOf(cards)); }
+  std::string ToString() const override {
+    return fmt::format("{} (Cards = {}, CardsRewardOrigin = Egp)", Name(), TextOf(cards));
+  }
 
  private:
   bool Execute() override {

@@ -12,7 +12,9 @@ namespace rules {
 
 namespace {
 
-bool CanBeHeldFast(CardRef card) { return Is<LinkedBlockerCard>(card) || Is<MovingLockBlockerCard>(card); }
+bool CanBeHeldFast(CardRef card) {
+  return Is<LinkedBlockerCard>(card) || Is<MovingLockBlockerCard>(card);
+}
 
 ActivateCardReason ActivationBy(DestroyCardReason blast) {
   if (blast == DestroyCardReason::UFO) return ActivateCardReason::UFO;
@@ -20,7 +22,8 @@ ActivateCardReason ActivationBy(DestroyCardReason blast) {
 }
 
 ActionPtr CreateBlockerHit(DuvedodozSimulator& simulator, const CardPtr& card, BlockerHit hit) {
-  if (const auto shy = Cast<ShyBlockerCard>(card)) return simulator.Make<DispelBlockerSimulatorAction>(shy, std::move(hit));
+  if (const auto shy = Cast<ShyBlockerCard>(card))
+    return simulator.Make<DispelBlockerSimulatorAction>(shy, std::move(hit));
   std::erase(hit.otherCardsTriggered, card);
   return simulator.Make<TriggerBlockerSimulatorAction>(card, std::move(hit));
 }
@@ -33,7 +36,8 @@ ActionPtr CreateRemoval(DuvedodozSimulator& simulator, const CardPtr& card, Dest
     if (Is<LinkedBlockerCard>(card)) return simulator.Make<DestroyCardFromTableauSimulatorAction>(card, reason);
   }
   if (Is<IRegularCard>(card)) return CreateDestroyAction(simulator, card, reason);
-  if (const auto plus = Cast<PlusCard>(card)) return simulator.Make<ClearAPlusCardSimulatorAction>(plus, ActivationBy(reason));
+  if (const auto plus = Cast<PlusCard>(card))
+    return simulator.Make<ClearAPlusCardSimulatorAction>(plus, ActivationBy(reason));
   if (Is<CurrencyRewardCard>(card)) return simulator.CreateCardActivationAction(card);
   throw base::NotImplementedError(MissingActionText(card));
 }
@@ -45,20 +49,25 @@ bool CanBeHitByAnyBlast(CardRef card) {
   return Is<IRegularCard>(card) || Is<CurrencyRewardCard>(card);
 }
 
-bool SurvivesBlast(CardRef card) { return !CanBeHeldFast(card) && HasActiveBlocker(card); }
+bool SurvivesBlast(CardRef card) {
+  return !CanBeHeldFast(card) && HasActiveBlocker(card);
+}
 
-std::vector<ActionPtr> CreateBlastActions(DuvedodozSimulator& simulator, const CardPtr& source, const Cards& targets, DestroyCardReason reason) {
+std::vector<ActionPtr> CreateBlastActions(DuvedodozSimulator& simulator, const CardPtr& source, const Cards& targets,
+                                          DestroyCardReason reason) {
   const BlockerHit hit{source, reason == DestroyCardReason::UFO ? Cards{} : targets};
   std::vector<ActionPtr> actions;
   for (const CardPtr& card : targets) {
-    ActionPtr action = SurvivesBlast(card) ? CreateBlockerHit(simulator, card, hit) : CreateRemoval(simulator, card, reason);
+    ActionPtr action =
+        SurvivesBlast(card) ? CreateBlockerHit(simulator, card, hit) : CreateRemoval(simulator, card, reason);
     if (action) actions.push_back(std::move(action));
   }
   return actions;
 }
 
 ActionPtr CreateDestroyAction(DuvedodozSimulator& simulator, const CardPtr& card, DestroyCardReason reason) {
-  if (const auto pedestal = Cast<MovingLockBlockerCard>(card)) return simulator.Make<DestroyMovingLockBlockerSimulatorAction>(pedestal, reason);
+  if (const auto pedestal = Cast<MovingLockBlockerCard>(card))
+    return simulator.Make<DestroyMovingLockBlockerSimulatorAction>(pedestal, reason);
   ActionPtr destroy = simulator.Make<DestroyCardFromTableauSimulatorAction>(card, reason);
   const auto* linked = As<LinkedBlockerCard>(card);
   const CardPtr partner = linked ? linked->GetConnectedCard(false) : nullptr;

@@ -27,7 +27,9 @@ class BoosterAccount {
  private:
   IInventoryItem& Item() const { return simulator.Inventory().Item(type); }
   ITransactionContextProvider& Contexts() const { return simulator.TransactionContextProvider(); }
-  ItemTransactionContext UseContext() const { return Contexts().CreateUseBoosterContext(simulator.StockPile().IsEmpty()); }
+  ItemTransactionContext UseContext() const {
+    return Contexts().CreateUseBoosterContext(simulator.StockPile().IsEmpty());
+  }
 
   ItemTransactionContext Pay(Currency price) const {
     ItemTransactionContext purchase = Contexts().CreateBoosterPurchaseContext(simulator.LevelData().Multiplier, type);

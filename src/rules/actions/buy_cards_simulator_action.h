@@ -9,10 +9,15 @@ namespace rules {
 class BuyCardsSimulatorAction final : public SimulatorAction {
  public:
   BuyCardsSimulatorAction(DuvedodozSimulator& simulator, bool hasEgpEverBeenUsed)
-      : SimulatorAction(simulator), bought{.HasEgpBeenUsed = hasEgpEverBeenUsed, .Multiplier = simulator.LevelData().Multiplier, .Discount = extraCards.Discount()} {}
+      : SimulatorAction(simulator),
+        bought{.HasEgpBeenUsed = hasEgpEverBeenUsed,
+               .Multiplier = simulator.LevelData().Multiplier,
+               .Discount = extraCards.Discount()} {}
 
   bool IsFreeToUndo() const override { return true; }
-  std::string ToString() const override { return fmt::format("{} (Cards = {}, CardRewardOrigin = Egp)", Name(), TextOf(bought.Cards)); }
+  std::string ToString() const override {
+    return fmt::format("{} (Cards = {}, CardRewardOrigin = Egp)", Name(), TextOf(bought.Cards));
+  }
 
  private:
   bool Execute() override {
@@ -39,7 +44,8 @@ class BuyCardsSimulatorAction final : public SimulatorAction {
   Cards CreateCards() const {
     CardGenerator& generator = simulator.CardGenerator();
     const int count = simulator.Settings().NumberOfCardsYouGetWhenYouBuyCards();
-    return bought.HasEgpBeenUsed ? generator.CreateDifficultyManagedRiggedCards(simulator, count) : generator.CreateRegularAndRiggedCards(count, 1);
+    return bought.HasEgpBeenUsed ? generator.CreateDifficultyManagedRiggedCards(simulator, count)
+                                 : generator.CreateRegularAndRiggedCards(count, 1);
   }
 
   void Pay() {
@@ -51,7 +57,8 @@ class BuyCardsSimulatorAction final : public SimulatorAction {
     bought.Cost = simulator.BuyNewCardsCost();
     extraCards.BuyAndSpend(bought.Cost);
     ++simulator.NumberOfTimesBuyCardsCosted;
-    simulator.BuyNewCardsCost().SetCurrency(simulator.GetItemCost(ItemType::ExtraCards, simulator.NumberOfTimesBuyCardsCosted + 1));
+    simulator.BuyNewCardsCost().SetCurrency(
+        simulator.GetItemCost(ItemType::ExtraCards, simulator.NumberOfTimesBuyCardsCosted + 1));
   }
 
   BoosterAccount extraCards{simulator, ItemType::ExtraCards};

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/actions/simulator_action.h"
 #include "framework/guards.h"
+#include "rules/actions/simulator_action.h"
 
 namespace rules {
 

@@ -7,7 +7,8 @@ namespace rules {
 // The discard pile's top card leaves the game. With `drawCard`, a pile that this empties gets a new card.
 class ConsumeDiscardPileTopCardSimulatorAction final : public SimulatorAction {
  public:
-  ConsumeDiscardPileTopCardSimulatorAction(DuvedodozSimulator& simulator, bool drawCard) : SimulatorAction(simulator), drawCard(drawCard) {}
+  ConsumeDiscardPileTopCardSimulatorAction(DuvedodozSimulator& simulator, bool drawCard)
+      : SimulatorAction(simulator), drawCard(drawCard) {}
 
   std::string ToString() const override { return NameWith(consumedCard); }
 

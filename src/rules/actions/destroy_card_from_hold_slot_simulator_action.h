@@ -6,7 +6,8 @@ namespace rules {
 
 class DestroyCardFromHoldSlotSimulatorAction final : public SimulatorAction {
  public:
-  DestroyCardFromHoldSlotSimulatorAction(DuvedodozSimulator& simulator, CardPtr card) : SimulatorAction(simulator), card(std::move(card)) {}
+  DestroyCardFromHoldSlotSimulatorAction(DuvedodozSimulator& simulator, CardPtr card)
+      : SimulatorAction(simulator), card(std::move(card)) {}
 
   std::string ToString() const override { return NameWith(card); }
 

@@ -14,7 +14,8 @@ class DrawACardSimulatorAction final : public SimulatorAction {
 
   const CardPtr& DrawnCard() const { return drawnCard; }
   std::string ToString() const override {
-    return fmt::format("{} (Card = {}, Reason = {} CheckForMissedOpportunity = {})", Name(), TextOf(drawnCard), base::TextOf(reason), checkForMissedOpportunity ? "True" : "False");
+    return fmt::format("{} (Card = {}, Reason = {} CheckForMissedOpportunity = {})", Name(), TextOf(drawnCard),
+                       base::TextOf(reason), checkForMissedOpportunity ? "True" : "False");
   }
 
  private:
@@ -22,7 +23,8 @@ class DrawACardSimulatorAction final : public SimulatorAction {
     if (stockPile.IsEmpty()) return false;
     if (checkForMissedOpportunity) ReportMissedOpportunities();
     drawnCard = stockPile.Pop();
-    if (auto* rigged = As<RiggedRegularCard>(drawnCard)) rigged->DoRigging(simulator.CardGenerator(), simulator.EventBus());
+    if (auto* rigged = As<RiggedRegularCard>(drawnCard))
+      rigged->DoRigging(simulator.CardGenerator(), simulator.EventBus());
     if (Is<Wildcard>(drawnCard)) Publish(WildcardPlayedEvent{drawnCard});
     discardPile.Push(drawnCard);
     SetIsFacingUp(drawnCard, true, simulator.EventBus());
@@ -34,7 +36,8 @@ class DrawACardSimulatorAction final : public SimulatorAction {
   void OnUndo() override {
     const CardPtr card = discardPile.Pop();
     if (!AreSameCard(card, drawnCard)) {
-      simulator.Logger().Error(fmt::format("Invalid state! Top card on discard pile is {}. Expected {}.", TextOf(card), TextOf(drawnCard)));
+      simulator.Logger().Error(
+          fmt::format("Invalid state! Top card on discard pile is {}. Expected {}.", TextOf(card), TextOf(drawnCard)));
     }
     if (Is<Wildcard>(drawnCard)) PublishUndo(WildcardPlayedEvent{drawnCard});
     stockPile.Push(card);
@@ -44,7 +47,8 @@ class DrawACardSimulatorAction final : public SimulatorAction {
 
   void ReportMissedOpportunities() const {
     if (const CardPtr top = discardPile.TopCard()) {
-      const CardPtr missed = tableau.FindOnTop([&](const CardPtr& card) { return simulator.CanBeActivatedOn(card, top); });
+      const CardPtr missed =
+          tableau.FindOnTop([&](const CardPtr& card) { return simulator.CanBeActivatedOn(card, top); });
       if (missed) Publish(MissedOpportunityToPlayCardEvent{missed});
     }
     if (holdSlot.ShouldBePlayed()) Publish(MissedOpportunityToUseHoldSlotEvent{});

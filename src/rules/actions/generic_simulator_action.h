@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+
 #include "rules/actions/simulator_action.h"
 
 namespace rules {
@@ -8,7 +9,8 @@ namespace rules {
 // An action made of two callbacks. Without the first, it only adds a step to an undo.
 class GenericSimulatorAction final : public SimulatorAction {
  public:
-  GenericSimulatorAction(DuvedodozSimulator& simulator, std::function<void()> doAction, std::function<void()> undoAction)
+  GenericSimulatorAction(DuvedodozSimulator& simulator, std::function<void()> doAction,
+                         std::function<void()> undoAction)
       : SimulatorAction(simulator), doAction(std::move(doAction)), undoAction(std::move(undoAction)) {}
 
  private:

@@ -35,7 +35,8 @@ class HitBlockerWithDiscardSimulatorAction : public TableauCardAction<IRegularCa
     discardTopCard = discardPile.TopCard();
     const auto* stickyHand = As<StickyHandCard>(discardTopCard);
     consumedTopCard = !stickyHand || stickyHand->IsUsed();
-    if (consumedTopCard && !ConsumeWildcardIfNeeded(simulator, card, true)) Run<SmashWithDiscardPileTopCardSimulatorAction>(card);
+    if (consumedTopCard && !ConsumeWildcardIfNeeded(simulator, card, true))
+      Run<SmashWithDiscardPileTopCardSimulatorAction>(card);
   }
 };
 

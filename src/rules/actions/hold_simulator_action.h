@@ -13,7 +13,8 @@ class HoldSimulatorAction final : public SimulatorAction {
     const CardPtr card = simulator.DiscardPile().TopCard();
     if (!simulator.LevelData().IsHoldAllowed() || !simulator.HoldSlot().IsEmpty() || !card) return false;
     if (Is<IRegularCard>(card) || card->Type() == CardType::SuitCard || card->Type() == CardType::WildCard) return true;
-    simulator.Logger().Info("You can only hold regular cards, suit cards or wildcards! Tried to hold card: " + card->ToString());
+    simulator.Logger().Info("You can only hold regular cards, suit cards or wildcards! Tried to hold card: " +
+                            card->ToString());
     return false;
   }
 
@@ -31,7 +32,8 @@ class HoldSimulatorAction final : public SimulatorAction {
 
   void OnUndo() override {
     if (!AreSameCard(holdSlot.CurrentlyHeldCard(), heldCard)) {
-      throw base::Error(fmt::format("Invalid state! Held cart is {} and it should be {}", TextOf(holdSlot.CurrentlyHeldCard()), TextOf(heldCard)));
+      throw base::Error(fmt::format("Invalid state! Held cart is {} and it should be {}",
+                                    TextOf(holdSlot.CurrentlyHeldCard()), TextOf(heldCard)));
     }
     discardPile.Push(heldCard);
     holdSlot.UnHold(false);

@@ -11,7 +11,8 @@ namespace rules {
 // The offered hammer goes onto the discard pile. A player who owns none buys one; it is spent only when it is used.
 class PlayALollipopSimulatorAction final : public SimulatorAction {
  public:
-  PlayALollipopSimulatorAction(DuvedodozSimulator& simulator, LollipopSlot& slot) : SimulatorAction(simulator), slot(slot) {}
+  PlayALollipopSimulatorAction(DuvedodozSimulator& simulator, LollipopSlot& slot)
+      : SimulatorAction(simulator), slot(slot) {}
 
   bool IsFreeToUndo() const override { return true; }
 

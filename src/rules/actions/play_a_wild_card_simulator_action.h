@@ -10,7 +10,8 @@ namespace rules {
 // The offered wildcard goes onto the discard pile. A player who owns none buys one; it is spent only when it is used.
 class PlayAWildCardSimulatorAction final : public SimulatorAction {
  public:
-  PlayAWildCardSimulatorAction(DuvedodozSimulator& simulator, WildcardSlot& slot) : SimulatorAction(simulator), slot(slot) {}
+  PlayAWildCardSimulatorAction(DuvedodozSimulator& simulator, WildcardSlot& slot)
+      : SimulatorAction(simulator), slot(slot) {}
 
   bool IsFreeToUndo() const override { return true; }
 

@@ -3,7 +3,8 @@
 namespace rules {
 
 void SimulatorAction::Undo() {
-  for (auto nested = additionalUndoActions.rbegin(); nested != additionalUndoActions.rend(); ++nested) (*nested)->Undo();
+  for (auto nested = additionalUndoActions.rbegin(); nested != additionalUndoActions.rend(); ++nested)
+    (*nested)->Undo();
   if (wasExecuted) OnUndo();
 }
 

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <fmt/core.h>
+
 #include <optional>
 #include <string>
 #include <vector>
+
 #include "base/time.h"
 #include "rules/simulator/simulator_part.h"
 
@@ -52,7 +54,8 @@ class ITableauCardAction : public SimulatorAction {
 template <class CardClass>
 class TableauCardAction : public ITableauCardAction {
  public:
-  TableauCardAction(DuvedodozSimulator& simulator, std::shared_ptr<CardClass> card) : ITableauCardAction(simulator), card(std::move(card)) {}
+  TableauCardAction(DuvedodozSimulator& simulator, std::shared_ptr<CardClass> card)
+      : ITableauCardAction(simulator), card(std::move(card)) {}
 
   CardPtr Card() const override { return card; }
 

@@ -18,7 +18,10 @@ struct BlockerHit {
 class TriggerBlockerSimulatorAction final : public SimulatorAction {
  public:
   TriggerBlockerSimulatorAction(DuvedodozSimulator& simulator, const CardPtr& card, BlockerHit hit = {})
-      : SimulatorAction(simulator), blocker(*As<IBlockerCard>(card)), consumesTriggerCard(hit.consumesTriggerCard), triggered{card, std::move(hit.triggerCard), std::move(hit.otherCardsTriggered)} {}
+      : SimulatorAction(simulator),
+        blocker(*As<IBlockerCard>(card)),
+        consumesTriggerCard(hit.consumesTriggerCard),
+        triggered{card, std::move(hit.triggerCard), std::move(hit.otherCardsTriggered)} {}
 
   std::string ToString() const override { return NameWith(triggered.Blocker); }
 
@@ -26,7 +29,8 @@ class TriggerBlockerSimulatorAction final : public SimulatorAction {
   bool Execute() override {
     const CardPtr& card = triggered.Blocker;
     // A blast chooses all its targets first, and a cannon that it sets off may get to one of them sooner.
-    if (!tableau.Contains(card) || (card->Type() == CardType::LiquoriceCard && !blocker.IsBlockerActive())) return false;
+    if (!tableau.Contains(card) || (card->Type() == CardType::LiquoriceCard && !blocker.IsBlockerActive()))
+      return false;
     if (consumesTriggerCard) ConsumeWildcardIfNeeded(simulator, card, false);
     blocker.Trigger();
     triggered.BlockerActiveAfterTrigger = blocker.IsBlockerActive();

@@ -7,7 +7,8 @@ namespace rules {
 // The held card returns to the discard pile.
 class UnHoldSimulatorAction final : public SimulatorAction {
  public:
-  UnHoldSimulatorAction(DuvedodozSimulator& simulator, bool blockWhileAnimating) : SimulatorAction(simulator), blockWhileAnimating(blockWhileAnimating) {}
+  UnHoldSimulatorAction(DuvedodozSimulator& simulator, bool blockWhileAnimating)
+      : SimulatorAction(simulator), blockWhileAnimating(blockWhileAnimating) {}
 
   bool IsFreeToUndo() const override { return true; }
   std::string ToString() const override { return NameWith(card); }

@@ -10,10 +10,17 @@
 
 namespace rules {
 
-UseALollipopSimulatorAction::UseALollipopSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<LollipopCard> lollipopCard, CardPtr cardToDestroy, bool isTargetInHoldSlot)
-    : SimulatorAction(simulator), lollipopCard(std::move(lollipopCard)), target(std::move(cardToDestroy)), isTargetInHoldSlot(isTargetInHoldSlot) {}
+UseALollipopSimulatorAction::UseALollipopSimulatorAction(DuvedodozSimulator& simulator,
+                                                         std::shared_ptr<LollipopCard> lollipopCard,
+                                                         CardPtr cardToDestroy, bool isTargetInHoldSlot)
+    : SimulatorAction(simulator),
+      lollipopCard(std::move(lollipopCard)),
+      target(std::move(cardToDestroy)),
+      isTargetInHoldSlot(isTargetInHoldSlot) {}
 
-std::string UseALollipopSimulatorAction::ToString() const { return fmt::format("{} (CardToDestroy = {}", Name(), TextOf(target)); }
+std::string UseALollipopSimulatorAction::ToString() const {
+  return fmt::format("{} (CardToDestroy = {}", Name(), TextOf(target));
+}
 
 bool UseALollipopSimulatorAction::Execute() {
   if (!Is<LollipopCard>(discardPile.TopCard())) return false;
@@ -32,11 +39,13 @@ void UseALollipopSimulatorAction::OnUndo() {
 
 ActionPtr UseALollipopSimulatorAction::CreateHit() const {
   if (!target && isTargetInHoldSlot) return simulator.Make<DestroyHoldSlotSquatterInHoldSlotSimulatorAction>();
-  if (const auto cannon = Cast<SodaCannonCard>(target)) return simulator.Make<ActivateSodaCannonSimulatorAction>(cannon);
+  if (const auto cannon = Cast<SodaCannonCard>(target))
+    return simulator.Make<ActivateSodaCannonSimulatorAction>(cannon);
   if (Is<KeyCard>(target) || Is<LockCard>(target)) {
     return simulator.Make<DestroyLockAndKeySimulatorAction>(Cast<KeyCard>(target), Cast<LockCard>(target));
   }
-  if (!Is<IRegularCard>(target) && !Is<IBlockerCard>(target) && !Is<SuitCard>(target) && !Is<HoldSlotSquatterCard>(target)) {
+  if (!Is<IRegularCard>(target) && !Is<IBlockerCard>(target) && !Is<SuitCard>(target) &&
+      !Is<HoldSlotSquatterCard>(target)) {
     throw base::InvalidOperationError(MissingActionText(target));
   }
   if (isTargetInHoldSlot) return simulator.Make<DestroyCardFromHoldSlotSimulatorAction>(target);

@@ -9,7 +9,8 @@ namespace rules {
 // The hammer on the discard pile destroys a card of the tableau or of the hold slot, and leaves the game.
 class UseALollipopSimulatorAction final : public SimulatorAction {
  public:
-  UseALollipopSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<LollipopCard> lollipopCard, CardPtr cardToDestroy, bool isTargetInHoldSlot);
+  UseALollipopSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<LollipopCard> lollipopCard,
+                              CardPtr cardToDestroy, bool isTargetInHoldSlot);
 
   std::string ToString() const override;
 

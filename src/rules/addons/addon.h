@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+
 #include "base/enum.h"
 #include "base/handlers.h"
 #include "base/object.h"

@@ -9,7 +9,9 @@ namespace {
 class ExplosionAction final : public SimulatorAction {
  public:
   ExplosionAction(DuvedodozSimulator& simulator, const BombAddon& bomb)
-      : SimulatorAction(simulator), penaltyCount(bomb.PenaltyCardsAmount()), destroyed{.Card = bomb.Owner(), .Reason = DestroyCardReason::Bomb} {}
+      : SimulatorAction(simulator),
+        penaltyCount(bomb.PenaltyCardsAmount()),
+        destroyed{.Card = bomb.Owner(), .Reason = DestroyCardReason::Bomb} {}
 
  private:
   bool Execute() override {

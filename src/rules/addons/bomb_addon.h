@@ -7,10 +7,13 @@ namespace rules {
 // Counts down, and then replaces its card with penalty cards that fill the tableau's first empty slots.
 class BombAddon final : public IAddon {
  public:
-  BombAddon(int penaltyCardsAmount, int currentTurnsToExplode) : penaltyCardsAmount(penaltyCardsAmount), currentTurnsToExplode(currentTurnsToExplode) {}
+  BombAddon(int penaltyCardsAmount, int currentTurnsToExplode)
+      : penaltyCardsAmount(penaltyCardsAmount), currentTurnsToExplode(currentTurnsToExplode) {}
 
   AddonType Type() const override { return AddonType::Bomb; }
-  std::shared_ptr<IAddon> Clone() const override { return std::make_shared<BombAddon>(penaltyCardsAmount, currentTurnsToExplode); }
+  std::shared_ptr<IAddon> Clone() const override {
+    return std::make_shared<BombAddon>(penaltyCardsAmount, currentTurnsToExplode);
+  }
 
   int CurrentTurnsToExplode() const { return currentTurnsToExplode; }
   int PenaltyCardsAmount() const { return penaltyCardsAmount; }

@@ -1,13 +1,18 @@
 #include "rules/cards/card.h"
 
 #include <fmt/core.h>
+
 #include "rules/table/tableau.h"
 
 namespace rules {
 
-bool ICard::CanBeActivated(const Tableau& tableau, const HoldSlot&, CardRef) const { return tableau.IsOnTop(*this); }
+bool ICard::CanBeActivated(const Tableau& tableau, const HoldSlot&, CardRef) const {
+  return tableau.IsOnTop(*this);
+}
 
-std::string ICard::ToString() const { return fmt::format("{} ({})", base::NameOf(typeid(*this)), id.ToString()); }
+std::string ICard::ToString() const {
+  return fmt::format("{} ({})", base::NameOf(typeid(*this)), id.ToString());
+}
 
 std::string IRegularCard::IdAndFace(std::string_view beforeFace) const {
   return fmt::format("{}; {}{} of {}", Id().ToString(), beforeFace, base::TextOf(face.Rank), base::TextOf(face.Suit));
@@ -18,6 +23,8 @@ bool HasActiveBlocker(CardRef card) {
   return blocker && blocker->IsBlockerActive();
 }
 
-std::string TextOf(CardRef card) { return card ? card->ToString() : ""; }
+std::string TextOf(CardRef card) {
+  return card ? card->ToString() : "";
+}
 
 }  // namespace rules

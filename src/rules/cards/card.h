@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 #include <typeinfo>
+
 #include "base/handlers.h"
 #include "base/object.h"
 #include "rules/cards/card_fwd.h"
@@ -63,12 +64,18 @@ class ICard : public base::Object, public std::enable_shared_from_this<ICard> {
 };
 
 // The cards that have a rank and a suit and are played by them.
-inline constexpr CardTypes rankedCardTypes{CardType::RegularCard, CardType::LiquoriceCard, CardType::ChocolateCard, CardType::ConveyorCard, CardType::LinkedCard, CardType::StrictColorCard, CardType::MovingLockCard, CardType::FlyingCard, CardType::BombCard, CardType::ShyCard, CardType::StickyHandCard, CardType::StrictColorLinkedCard, CardType::ShifterCard};
+inline constexpr CardTypes rankedCardTypes{
+    CardType::RegularCard, CardType::LiquoriceCard,   CardType::ChocolateCard,  CardType::ConveyorCard,
+    CardType::LinkedCard,  CardType::StrictColorCard, CardType::MovingLockCard, CardType::FlyingCard,
+    CardType::BombCard,    CardType::ShyCard,         CardType::StickyHandCard, CardType::StrictColorLinkedCard,
+    CardType::ShifterCard};
 
 // A card that lies face down while it is covered.
 class IFlippableCard : public ICard {
  public:
-  static constexpr CardTypes types = rankedCardTypes | CardTypes{CardType::SuitCard, CardType::MultiLockCard, CardType::MultiLockCardWithBomb, CardType::UfoCard, CardType::SodaCannonCard};
+  static constexpr CardTypes types =
+      rankedCardTypes | CardTypes{CardType::SuitCard, CardType::MultiLockCard, CardType::MultiLockCardWithBomb,
+                                  CardType::UfoCard, CardType::SodaCannonCard};
 
   bool IsFacingUp() const final { return isFacingUp; }
   // Raises CardFlipped even when nothing changes.
@@ -108,7 +115,11 @@ class IRegularCard : public IFlippableCard {
 // A card that something must be done to. Only TriggerBlockerSimulatorAction triggers it, and takes that back.
 class IBlockerCard {
  public:
-  static constexpr CardTypes types{CardType::LiquoriceCard, CardType::ChocolateCard, CardType::ConveyorCard, CardType::LinkedCard, CardType::MovingLockCard, CardType::FlyingCard, CardType::BombCard, CardType::ShyCard, CardType::StrictColorLinkedCard, CardType::ShifterCard, CardType::MysteryCard, CardType::SodaCannonCard, CardType::HoldSlotGateCard};
+  static constexpr CardTypes types{CardType::LiquoriceCard,   CardType::ChocolateCard,  CardType::ConveyorCard,
+                                   CardType::LinkedCard,      CardType::MovingLockCard, CardType::FlyingCard,
+                                   CardType::BombCard,        CardType::ShyCard,        CardType::StrictColorLinkedCard,
+                                   CardType::ShifterCard,     CardType::MysteryCard,    CardType::SodaCannonCard,
+                                   CardType::HoldSlotGateCard};
 
   virtual bool IsBlockerActive() const = 0;
   virtual void Trigger() {}
@@ -152,7 +163,9 @@ std::shared_ptr<T> Cast(const std::shared_ptr<From>& card) {
   return object ? std::shared_ptr<T>(card, object) : nullptr;
 }
 
-inline bool AreSameCard(CardRef a, CardRef b) { return a && b && *a == *b; }
+inline bool AreSameCard(CardRef a, CardRef b) {
+  return a && b && *a == *b;
+}
 // False for a card that has no blocker.
 bool HasActiveBlocker(CardRef card);
 // Nothing for no card.

@@ -1,6 +1,7 @@
 #include "rules/cards/clearing_rule.h"
 
 #include <fmt/core.h>
+
 #include "base/errors.h"
 #include "rules/cards/wildcard.h"
 #include "rules/special/sticky_hand/sticky_hand_card.h"
@@ -38,8 +39,11 @@ bool CanSuitCardBeCleared(const ICard& card, CardRef last) {
 // No answer for a card that the rule doesn't know.
 std::optional<bool> JudgeClearing(const ICard& card, CardRef last) {
   using enum CardType;
-  constexpr CardTypes neverPlayed{LockCard, UfoCrashedCard, MultiLockCard, MultiLockCardWithBomb, HoldSlotSquatterCard, LocationCard, SodaCannonCard, HoldSlotGateCard};
-  constexpr CardTypes playedOnAnyButWild{WildCard, ColorBombCard, UfoRepairCard, PlusCard, CurrencyRewardCard, KeyCard, MysteryCard};
+  constexpr CardTypes neverPlayed{
+      LockCard,     UfoCrashedCard, MultiLockCard,   MultiLockCardWithBomb, HoldSlotSquatterCard,
+      LocationCard, SodaCannonCard, HoldSlotGateCard};
+  constexpr CardTypes playedOnAnyButWild{WildCard,           ColorBombCard, UfoRepairCard, PlusCard,
+                                         CurrencyRewardCard, KeyCard,       MysteryCard};
   constexpr CardTypes stuckWhileBlocked{ChocolateCard, MovingLockCard};
 
   if (const auto* regular = As<IRegularCard>(card)) {
@@ -51,13 +55,17 @@ std::optional<bool> JudgeClearing(const ICard& card, CardRef last) {
   return std::nullopt;
 }
 
-std::string TypeTextOf(CardRef card) { return card ? base::TextOf(card->Type()) : ""; }
+std::string TypeTextOf(CardRef card) {
+  return card ? base::TextOf(card->Type()) : "";
+}
 
 }  // namespace
 
 bool CanBeClearedOnto(CardRef cardToClear, CardRef lastDiscardedCard) {
   if (const auto answer = cardToClear ? JudgeClearing(*cardToClear, lastDiscardedCard) : std::nullopt) return *answer;
-  throw base::ArgumentOutOfRangeError("cardToClear", fmt::format("Card types are not supported: CardToPlay={}; previousCard={}", TypeTextOf(cardToClear), TypeTextOf(lastDiscardedCard)));
+  throw base::ArgumentOutOfRangeError("cardToClear",
+                                      fmt::format("Card types are not supported: CardToPlay={}; previousCard={}",
+                                                  TypeTextOf(cardToClear), TypeTextOf(lastDiscardedCard)));
 }
 
 bool Fits(CardRef cardToClear, CardRef lastDiscardedCard) {
@@ -90,6 +98,8 @@ bool ShouldFloatWhenClearable(CardRef card) {
   return CardTypes{KeyCard, PlusCard, HoldSlotSquatterCard, CurrencyRewardCard}.Has(card->Type());
 }
 
-bool IsConsumedWhenClearedUpon(CardRef card) { return Is<Wildcard>(card); }
+bool IsConsumedWhenClearedUpon(CardRef card) {
+  return Is<Wildcard>(card);
+}
 
 }  // namespace rules

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+
 #include "rules/cards/card.h"
 
 namespace rules {

@@ -9,7 +9,8 @@ class LollipopCard final : public ICard {
  public:
   static constexpr CardTypes types{CardType::LollipopCard};
 
-  LollipopCard(CardId id, bool userInventoryCard) : ICard(id, CardType::LollipopCard), userInventoryCard(userInventoryCard) {}
+  LollipopCard(CardId id, bool userInventoryCard)
+      : ICard(id, CardType::LollipopCard), userInventoryCard(userInventoryCard) {}
 
   // Whether using it costs the player an item.
   bool UserInventoryCard() const { return userInventoryCard; }

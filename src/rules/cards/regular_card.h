@@ -25,7 +25,10 @@ class RegularCard : public IRegularCard {
 // A regular card that cannot be played while its blocker is active, unless its class says otherwise.
 class RegularCardWithBlocker : public RegularCard, public IBlockerCard {
  public:
-  static constexpr CardTypes types{CardType::LiquoriceCard, CardType::ChocolateCard, CardType::ConveyorCard, CardType::LinkedCard, CardType::MovingLockCard, CardType::FlyingCard, CardType::BombCard, CardType::ShyCard, CardType::StrictColorLinkedCard, CardType::ShifterCard};
+  static constexpr CardTypes types{CardType::LiquoriceCard, CardType::ChocolateCard,  CardType::ConveyorCard,
+                                   CardType::LinkedCard,    CardType::MovingLockCard, CardType::FlyingCard,
+                                   CardType::BombCard,      CardType::ShyCard,        CardType::StrictColorLinkedCard,
+                                   CardType::ShifterCard};
 
   bool CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot, CardRef lastDiscardedCard) const override {
     return RegularCard::CanBeActivated(tableau, holdSlot, lastDiscardedCard) && !IsBlockerActive();

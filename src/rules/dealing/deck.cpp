@@ -1,6 +1,7 @@
 #include "rules/dealing/deck.h"
 
 #include <algorithm>
+
 #include "base/errors.h"
 
 namespace rules {
@@ -21,7 +22,9 @@ bool FitsDefinition(CardSuit suit, CardSuitDefinition suitDef) {
 
 }  // namespace
 
-Deck::Deck(const ISimulatorSettings& settings, base::IRandom& random) : settings(settings), random(random) { Fill(); }
+Deck::Deck(const ISimulatorSettings& settings, base::IRandom& random) : settings(settings), random(random) {
+  Fill();
+}
 
 std::vector<RankAndSuit> Deck::GetAllCards() {
   std::vector<RankAndSuit> all;
@@ -55,9 +58,12 @@ CardRank Deck::FreshRank(CardRankDefinition rank) {
 
 CardSuit Deck::FreshSuit(CardSuitDefinition suitDefinition) {
   switch (suitDefinition) {
-    case CardSuitDefinition::Random: return static_cast<CardSuit>(random.Next(1, 5));
-    case CardSuitDefinition::RandomRed: return random.Next(2) != 0 ? CardSuit::Hearts : CardSuit::Diamonds;
-    case CardSuitDefinition::RandomBlack: return random.Next(2) != 0 ? CardSuit::Spades : CardSuit::Clubs;
+    case CardSuitDefinition::Random:
+      return static_cast<CardSuit>(random.Next(1, 5));
+    case CardSuitDefinition::RandomRed:
+      return random.Next(2) != 0 ? CardSuit::Hearts : CardSuit::Diamonds;
+    case CardSuitDefinition::RandomBlack:
+      return random.Next(2) != 0 ? CardSuit::Spades : CardSuit::Clubs;
     default:
       if (!base::IsDefined(suitDefinition)) throw base::ArgumentOutOfRangeError("suitDefinition");
       return ToCardSuit(suitDefinition);

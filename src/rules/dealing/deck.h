@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "base/random.h"
 #include "rules/cards/rank_and_suit.h"
 #include "rules/level/simulator_settings.h"
@@ -16,7 +17,8 @@ class Deck {
   static std::vector<RankAndSuit> GetAllCards();
 
   // The last value that fits, or a fresh one when none does.
-  RankAndSuit Take(CardRankDefinition rank = CardRankDefinition::Random, CardSuitDefinition suit = CardSuitDefinition::Random);
+  RankAndSuit Take(CardRankDefinition rank = CardRankDefinition::Random,
+                   CardSuitDefinition suit = CardSuitDefinition::Random);
   // It is taken next.
   void Return(RankAndSuit value) { values.push_back(value); }
 

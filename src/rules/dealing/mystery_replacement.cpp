@@ -10,7 +10,9 @@ namespace rules {
 
 namespace {
 
-SlotDefinition SlotOf(CardType type, int additionalData = 0) { return {.Type = type, .AdditionalData = additionalData}; }
+SlotDefinition SlotOf(CardType type, int additionalData = 0) {
+  return {.Type = type, .AdditionalData = additionalData};
+}
 
 SlotDefinition ChocolateSlotOf(CardSuit suit) {
   SlotDefinition slot{.Type = CardType::ChocolateCard, .Suit = ToCardSuitDefinition(suit)};
@@ -21,7 +23,8 @@ SlotDefinition ChocolateSlotOf(CardSuit suit) {
 }
 
 GameFeatures::MinMax BombTimerRange(const GameFeatures& features) {
-  if (features.HasRandomAdditionalDataMinMax(SpecialCard::BombCard)) return features.GetRandomAdditionalDataMinMax(SpecialCard::BombCard);
+  if (features.HasRandomAdditionalDataMinMax(SpecialCard::BombCard))
+    return features.GetRandomAdditionalDataMinMax(SpecialCard::BombCard);
   return {BombCard::timerRandMin, BombCard::timerRandMax - 1};
 }
 
@@ -55,33 +58,51 @@ SlotDefinition CardGenerator::DrawMysteryReplacement() {
 
 SlotDefinition CardGenerator::DefineSpecialCard(SpecialCard specialCard) {
   switch (specialCard) {
-    case SpecialCard::Plus1Card: return SlotOf(CardType::PlusCard, 1);
-    case SpecialCard::Plus2Card: return SlotOf(CardType::PlusCard, 2);
-    case SpecialCard::Plus3Card: return SlotOf(CardType::PlusCard, 3);
-    case SpecialCard::ConveyorCard: return SlotOf(CardType::ConveyorCard, random.Next(2));
-    case SpecialCard::ChocolateCard: return ChocolateSlotOf(deck.FreshSuit(CardSuitDefinition::Random));
-    case SpecialCard::SuitCard: return SlotOf(CardType::SuitCard, random.Next(2));
-    case SpecialCard::LiquoriceCard: return SlotOf(CardType::LiquoriceCard, 1);
-    case SpecialCard::DoubleLiquoriceCard: return SlotOf(CardType::LiquoriceCard, 2);
-    case SpecialCard::WildCard: return SlotOf(CardType::WildCard);
-    case SpecialCard::ColorBombCard: return SlotOf(CardType::ColorBombCard);
-    case SpecialCard::StrictColorCard: return SlotOf(CardType::StrictColorCard, random.Next(2));
+    case SpecialCard::Plus1Card:
+      return SlotOf(CardType::PlusCard, 1);
+    case SpecialCard::Plus2Card:
+      return SlotOf(CardType::PlusCard, 2);
+    case SpecialCard::Plus3Card:
+      return SlotOf(CardType::PlusCard, 3);
+    case SpecialCard::ConveyorCard:
+      return SlotOf(CardType::ConveyorCard, random.Next(2));
+    case SpecialCard::ChocolateCard:
+      return ChocolateSlotOf(deck.FreshSuit(CardSuitDefinition::Random));
+    case SpecialCard::SuitCard:
+      return SlotOf(CardType::SuitCard, random.Next(2));
+    case SpecialCard::LiquoriceCard:
+      return SlotOf(CardType::LiquoriceCard, 1);
+    case SpecialCard::DoubleLiquoriceCard:
+      return SlotOf(CardType::LiquoriceCard, 2);
+    case SpecialCard::WildCard:
+      return SlotOf(CardType::WildCard);
+    case SpecialCard::ColorBombCard:
+      return SlotOf(CardType::ColorBombCard);
+    case SpecialCard::StrictColorCard:
+      return SlotOf(CardType::StrictColorCard, random.Next(2));
     case SpecialCard::BombCard: {
       const auto [shortest, longest] = BombTimerRange(levelData.GameFeatures);
       return SlotOf(CardType::BombCard, random.Next(shortest, longest + 1));
     }
-    case SpecialCard::HoldSlotSquatterCard: return SlotOf(CardType::HoldSlotSquatterCard);
+    case SpecialCard::HoldSlotSquatterCard:
+      return SlotOf(CardType::HoldSlotSquatterCard);
     case SpecialCard::ShyCard:
       // Always 0, but the draw is a part of the deal.
       return SlotOf(CardType::ShyCard, random.Next(1));
-    case SpecialCard::StickyHandCard: return SlotOf(CardType::StickyHandCard);
-    case SpecialCard::ShifterCard: return SlotOf(CardType::ShifterCard);
-    default: throw base::ArgumentOutOfRangeError("specialCard", "Cannot create a special card for: " + base::TextOf(specialCard));
+    case SpecialCard::StickyHandCard:
+      return SlotOf(CardType::StickyHandCard);
+    case SpecialCard::ShifterCard:
+      return SlotOf(CardType::ShifterCard);
+    default:
+      throw base::ArgumentOutOfRangeError("specialCard",
+                                          "Cannot create a special card for: " + base::TextOf(specialCard));
   }
 }
 
 bool CardGenerator::HasSquatter() const {
-  const auto isSquatterSlot = [](const TableauSlot& slot) { return slot.SlotDefinition.Type == CardType::HoldSlotSquatterCard; };
+  const auto isSquatterSlot = [](const TableauSlot& slot) {
+    return slot.SlotDefinition.Type == CardType::HoldSlotSquatterCard;
+  };
   const auto hidesSquatter = [](const CardPtr& card) {
     const auto* mystery = As<MysteryCard>(card);
     return mystery && mystery->HiddenCard()->Type() == CardType::HoldSlotSquatterCard;

@@ -16,12 +16,17 @@ void RiggedRegularCard::DoRigging(CardGenerator& cardGenerator, framework::IEven
   eventBus.Publish(CardModifiedEvent{shared_from_this()});
 }
 
-void RiggedRegularCard::Init(DuvedodozSimulator& simulator) { module = simulator.DifficultyManagementModule(); }
+void RiggedRegularCard::Init(DuvedodozSimulator& simulator) {
+  module = simulator.DifficultyManagementModule();
+}
 
-bool RiggedRegularCard::CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot, CardRef lastDiscardedCard) const {
+bool RiggedRegularCard::CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot,
+                                       CardRef lastDiscardedCard) const {
   return IsOnTopAndFits(*this, tableau, holdSlot, lastDiscardedCard);
 }
 
-std::string RiggedRegularCard::ToString() const { return "RegularCard(" + (hasValue ? IdAndFace() : Id().ToString() + ";  of ") + ")"; }
+std::string RiggedRegularCard::ToString() const {
+  return "RegularCard(" + (hasValue ? IdAndFace() : Id().ToString() + ";  of ") + ")";
+}
 
 }  // namespace rules

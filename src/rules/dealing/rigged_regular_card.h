@@ -1,8 +1,9 @@
 #pragma once
 
 #include <optional>
-#include "rules/cards/card.h"
+
 #include "framework/events/event_bus.h"
+#include "rules/cards/card.h"
 
 namespace rules {
 
@@ -15,7 +16,9 @@ class RiggedRegularCard final : public IRegularCard {
   static constexpr CardTypes types{CardType::RegularCard};
 
   RiggedRegularCard(CardId id, std::optional<RankAndSuit> value, bool isDifficultyManaged)
-      : IRegularCard(id, CardType::RegularCard, value.value_or(RankAndSuit{})), hasValue(value.has_value()), isDifficultyManaged(isDifficultyManaged) {}
+      : IRegularCard(id, CardType::RegularCard, value.value_or(RankAndSuit{})),
+        hasValue(value.has_value()),
+        isDifficultyManaged(isDifficultyManaged) {}
 
   // A card that is not managed is always rigged.
   bool IsDifficultyManaged() const { return isDifficultyManaged; }

@@ -2,6 +2,7 @@
 
 // The hold slot, wildcards and the lollipop hammer.
 #include <string>
+
 #include "rules/cards/card_fwd.h"
 #include "rules/economy/currency.h"
 

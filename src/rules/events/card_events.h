@@ -3,6 +3,7 @@
 // Cards on their way between the stock pile, the tableau and the discard pile.
 #include <string>
 #include <utility>
+
 #include "rules/cards/card_fwd.h"
 #include "rules/cards/reasons.h"
 #include "rules/economy/currency.h"
@@ -53,8 +54,10 @@ struct CardSmashedFromDiscardPileEvent {
 };
 
 struct CardsAddedToStockPileEvent {
-  CardsAddedToStockPileEvent(rules::Cards cards, std::vector<CardRewardOrigin> origins) : Cards(std::move(cards)), Origins(std::move(origins)) {}
-  CardsAddedToStockPileEvent(rules::Cards cards, CardRewardOrigin origin) : Cards(std::move(cards)), Origins(Cards.size(), origin) {}
+  CardsAddedToStockPileEvent(rules::Cards cards, std::vector<CardRewardOrigin> origins)
+      : Cards(std::move(cards)), Origins(std::move(origins)) {}
+  CardsAddedToStockPileEvent(rules::Cards cards, CardRewardOrigin origin)
+      : Cards(std::move(cards)), Origins(Cards.size(), origin) {}
 
   rules::Cards Cards;
   // One for each card.

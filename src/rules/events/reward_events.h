@@ -2,6 +2,7 @@
 
 // Streaks, and what else a level pays.
 #include <string>
+
 #include "rules/cards/card_fwd.h"
 #include "rules/level/streak_settings.h"
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+
 #include "rules/cards/card_fwd.h"
 #include "rules/economy/currency.h"
 

@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 #include <utility>
+
 #include "rules/events/card_events.h"
 #include "rules/level/tableau_layout.h"
 

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <utility>
+
 #include "base/object.h"
 
 namespace rules {

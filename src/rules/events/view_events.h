@@ -2,6 +2,7 @@
 
 // What the views of a level and the features around it tell each other. The rules publish none of these.
 #include <string>
+
 #include "rules/economy/item_type.h"
 
 namespace rules {

@@ -2,6 +2,7 @@
 
 #include <numeric>
 #include <random>
+
 #include "base/numbers.h"
 #include "rules/cards/regular_card.h"
 
@@ -34,7 +35,8 @@ void CollectionsModule::Start() {
   for (const int number : ReserveCardNumbers(simulator, 1)) cardNumberToShowPack = number;
 }
 
-StickersModule::StickersModule(DuvedodozSimulator& simulator, StickerPacks packs) : SimulatorModule(simulator), packs(std::move(packs)) {
+StickersModule::StickersModule(DuvedodozSimulator& simulator, StickerPacks packs)
+    : SimulatorModule(simulator), packs(std::move(packs)) {
   On<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) {
     const auto found = packByCardNumber.find(++numberOfCardsCleared);
     if (found != packByCardNumber.end()) Publish(StickerPackFoundEvent{cleared.Card, found->second});

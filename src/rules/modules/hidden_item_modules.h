@@ -4,6 +4,7 @@
 // lower the count of clears.
 
 #include <map>
+
 #include "rules/simulator/simulator_part.h"
 
 namespace rules {

@@ -49,7 +49,10 @@ void Streak::OnCardDrawn(const CardDrawnEvent& drawn) {
 
 void Streak::Complete(StreakType type) {
   cardsInCompletedStreaks += static_cast<int>(cards.size());
-  StreakCompletedEvent completed{.StreakType = type, .Reward = CreateReward(type), .CompletedStreakCards = std::exchange(cards, {}), .OldMultiplier = multiplier};
+  StreakCompletedEvent completed{.StreakType = type,
+                                 .Reward = CreateReward(type),
+                                 .CompletedStreakCards = std::exchange(cards, {}),
+                                 .OldMultiplier = multiplier};
   const StreakReward& reward = completed.Reward;
   Run<AddCardsToStockpileSimulatorAction>(reward.CardsReward, CardRewardOrigin::Streaks);
   ChangeMultiplier(initialMultiplierValue);
@@ -84,7 +87,9 @@ void Streak::UndoCompletion(StreakCompletedEvent completed) {
 
 StreakReward Streak::CreateReward(StreakType type) const {
   StreakReward reward = settings.GetStreakReward(CompletedCount(), type, simulator.LevelData().Multiplier);
-  const auto pay = [&](CardType cardType) { reward.CardsReward = simulator.CardGenerator().CreateCards(cardType, multiplier); };
+  const auto pay = [&](CardType cardType) {
+    reward.CardsReward = simulator.CardGenerator().CreateCards(cardType, multiplier);
+  };
   if (reward.RewardType == StreakRewardType::Cards) pay(CardType::RegularCard);
   if (reward.RewardType == StreakRewardType::Wildcard) pay(CardType::WildCard);
   if (reward.RewardType == StreakRewardType::Colorbomb) pay(CardType::ColorBombCard);
@@ -106,7 +111,8 @@ void Streak::ChangeMultiplier(int value) {
   const int old = std::exchange(multiplier, value);
   if (old == value) return;
   Publish(StreakMultiplierChangedEvent{value, old, false});
-  simulator.RegisterAdditionalUndo([this, old] { Publish(StreakMultiplierChangedEvent{old, std::exchange(multiplier, old), true}); });
+  simulator.RegisterAdditionalUndo(
+      [this, old] { Publish(StreakMultiplierChangedEvent{old, std::exchange(multiplier, old), true}); });
 }
 
 void Streak::CheckOpportunity() {

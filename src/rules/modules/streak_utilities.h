@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+
 #include "rules/cards/clearing_rule.h"
 #include "rules/level/streak_settings.h"
 
@@ -29,7 +30,8 @@ inline bool AreColorsAlternating(const Cards& cards) {
 inline StreakType GetStreakType(Cards cards) {
   std::erase_if(cards, [](const CardPtr& card) { return card->Type() == CardType::WildCard; });
   if (cards.size() < 2) return StreakType::Simple;
-  if (const auto color = CommonColor(cards)) return color == SuitColor::Red ? StreakType::RedSuit : StreakType::BlackSuit;
+  if (const auto color = CommonColor(cards))
+    return color == SuitColor::Red ? StreakType::RedSuit : StreakType::BlackSuit;
   return AreColorsAlternating(cards) ? StreakType::Pattern : StreakType::Simple;
 }
 

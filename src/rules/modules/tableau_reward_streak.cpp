@@ -6,7 +6,11 @@
 namespace rules {
 
 TableauRewardStreak::TableauRewardStreak(DuvedodozSimulator& simulator, ICacheService& cache)
-    : SimulatorModule(simulator), settings(simulator.Settings().GetStreakSettings()), cache(cache), initialMultiplier(settings.TableauStreakStartMultiplier()), multiplier(initialMultiplier) {
+    : SimulatorModule(simulator),
+      settings(simulator.Settings().GetStreakSettings()),
+      cache(cache),
+      initialMultiplier(settings.TableauStreakStartMultiplier()),
+      multiplier(initialMultiplier) {
   On<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) { Reward(cleared.Card); });
   On<SuitCardClearedEvent>([this](const SuitCardClearedEvent& cleared) { Reward(cleared.Card); });
   On<BlockerDamageTakenEvent>([this](const BlockerDamageTakenEvent& damaged) { Reward(damaged.Card); });
@@ -22,7 +26,8 @@ void TableauRewardStreak::Reward(const CardPtr& card) {
   const auto entryCost = static_cast<float>(simulator.Settings().GetGameStartCost().Amount());
   const float share = multiplier * entryCost * static_cast<float>(simulator.LevelData().Multiplier);
   const Coins coins{base::Truncate<int64_t>(base::RoundToEven(share))};
-  ChangeMultiplier(std::min(settings.TableauStreakMaxMultiplier(), multiplier + settings.TableauStreakMultiplierIncrement()));
+  ChangeMultiplier(
+      std::min(settings.TableauStreakMaxMultiplier(), multiplier + settings.TableauStreakMultiplierIncrement()));
   if (coins.Amount <= 0) return;
   cache.Deposit(coins);
   Publish(TableauCardRemovalRewardEvent{card, coins});

@@ -1,12 +1,12 @@
 // Which action a tap on a card, or on the stock pile, stands for.
 
+#include "framework/guards.h"
 #include "rules/actions/clear_a_regular_card_simulator_action.h"
 #include "rules/actions/clear_a_wildcard_simulator_action.h"
 #include "rules/actions/composite_action.h"
 #include "rules/actions/consume_discard_pile_top_card_simulator_action.h"
 #include "rules/actions/draw_a_card_simulator_action.h"
 #include "rules/actions/trigger_blocker_simulator_action.h"
-#include "framework/guards.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/color_bomb/activate_color_bomb_card_simulator_action.h"
 #include "rules/special/currency_reward/clear_currency_reward_card_simulator_action.h"
@@ -27,7 +27,8 @@ namespace {
 
 // For a card that is no regular card while its blocker is active. Only a wildcard gets at chocolate and shy cards.
 ActionPtr CreateHitOnBlocker(DuvedodozSimulator& simulator, const CardPtr& card) {
-  if (const auto liquorice = Cast<LiquoriceBlockerCard>(card)) return simulator.Make<UnlockLiquoriceCardSimulatorAction>(liquorice);
+  if (const auto liquorice = Cast<LiquoriceBlockerCard>(card))
+    return simulator.Make<UnlockLiquoriceCardSimulatorAction>(liquorice);
   if (const auto flying = Cast<FlyingBlockerCard>(card)) return simulator.Make<FlyingCardSimulatorAction>(flying);
   const BlockerHit hit{.triggerCard = simulator.DiscardPile().TopCard(), .consumesTriggerCard = true};
   if (!Is<Wildcard>(hit.triggerCard)) return nullptr;
@@ -53,16 +54,26 @@ ActionPtr DuvedodozSimulator::CreateCardActivationAction(const CardPtr& card, bo
     case CardType::StrictColorCard:
     case CardType::StrictColorLinkedCard:
       return Make<ClearARegularCardSimulatorAction>(Cast<IRegularCard>(card), forceClear);
-    case CardType::MovingLockCard: return Make<ClearMovingLockCardSimulationAction>(Cast<MovingLockBlockerCard>(card));
-    case CardType::UfoRepairCard: return Make<DestroyUfoRepairCardSimulatorAction>(Cast<UfoRepairCard>(card));
-    case CardType::StickyHandCard: return Make<ClearStickyHandCardSimulatorAction>(Cast<StickyHandCard>(card));
-    case CardType::PlusCard: return Make<ClearAPlusCardSimulatorAction>(Cast<PlusCard>(card), ActivateCardReason::User);
-    case CardType::KeyCard: return Make<UseKeySimulatorAction>(Cast<KeyCard>(card), false);
-    case CardType::WildCard: return Make<ClearAWildcardSimulatorAction>(Cast<Wildcard>(card));
-    case CardType::CurrencyRewardCard: return Make<ClearCurrencyRewardCardSimulatorAction>(Cast<CurrencyRewardCard>(card));
-    case CardType::ColorBombCard: return Make<ActivateColorBombCardSimulatorAction>(Cast<ColorBombCard>(card));
-    case CardType::SuitCard: return Make<ClearSuitCardSimulatorAction>(Cast<SuitCard>(card));
-    case CardType::MysteryCard: return Make<ClearAMysteryCardSimulatorAction>(Cast<MysteryCard>(card));
+    case CardType::MovingLockCard:
+      return Make<ClearMovingLockCardSimulationAction>(Cast<MovingLockBlockerCard>(card));
+    case CardType::UfoRepairCard:
+      return Make<DestroyUfoRepairCardSimulatorAction>(Cast<UfoRepairCard>(card));
+    case CardType::StickyHandCard:
+      return Make<ClearStickyHandCardSimulatorAction>(Cast<StickyHandCard>(card));
+    case CardType::PlusCard:
+      return Make<ClearAPlusCardSimulatorAction>(Cast<PlusCard>(card), ActivateCardReason::User);
+    case CardType::KeyCard:
+      return Make<UseKeySimulatorAction>(Cast<KeyCard>(card), false);
+    case CardType::WildCard:
+      return Make<ClearAWildcardSimulatorAction>(Cast<Wildcard>(card));
+    case CardType::CurrencyRewardCard:
+      return Make<ClearCurrencyRewardCardSimulatorAction>(Cast<CurrencyRewardCard>(card));
+    case CardType::ColorBombCard:
+      return Make<ActivateColorBombCardSimulatorAction>(Cast<ColorBombCard>(card));
+    case CardType::SuitCard:
+      return Make<ClearSuitCardSimulatorAction>(Cast<SuitCard>(card));
+    case CardType::MysteryCard:
+      return Make<ClearAMysteryCardSimulatorAction>(Cast<MysteryCard>(card));
     case CardType::SodaCannonCard:
     case CardType::HoldSlotGateCard:
     case CardType::HoldSlotSquatterCard:

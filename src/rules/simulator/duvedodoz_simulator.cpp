@@ -1,6 +1,7 @@
 #include "rules/simulator/duvedodoz_simulator.h"
 
 #include <fmt/core.h>
+
 #include "rules/actions/add_more_cards_simulator_action.h"
 #include "rules/actions/buy_cards_simulator_action.h"
 #include "rules/actions/generic_simulator_action.h"
@@ -45,9 +46,13 @@ DuvedodozSimulator::DuvedodozSimulator(DuvedodozLevelData level, const Simulator
   if (setup.performInit) Init();
 }
 
-DuvedodozSimulator::~DuvedodozSimulator() { Dispose(); }
+DuvedodozSimulator::~DuvedodozSimulator() {
+  Dispose();
+}
 
-void DuvedodozSimulator::Dispose() { eventBus.Dispose(); }
+void DuvedodozSimulator::Dispose() {
+  eventBus.Dispose();
+}
 
 // Modules hear an event in the order in which they are made, so this order is a part of the rules.
 void DuvedodozSimulator::AddOwnModules(const SimulatorSetup& setup) {
@@ -58,15 +63,17 @@ void DuvedodozSimulator::AddOwnModules(const SimulatorSetup& setup) {
   if (!levelData.GameOptions.HideWildcard) AddModule(Make<WildcardSlot>());
   if (!levelData.GameOptions.HideLollipopHammer) AddModule(Make<LollipopSlot>());
   if (!levelData.IsBonus()) {
-difficultyManagementModule = Make<rules::DifficultyManagementModule>(setup.levelOrdinal);
-AddModule(difficultyManagementModule);
-}
+    difficultyManagementModule = Make<rules::DifficultyManagementModule>(setup.levelOrdinal);
+    AddModule(difficultyManagementModule);
+  }
   if (setup.isACollectionsCardPackOffered) AddModule(Make<CollectionsModule>());
   if (!setup.stickers.empty()) AddModule(Make<StickersModule>(setup.stickers));
   AddModule(Make<rules::StatsModule>());
 }
 
-StatsModule& DuvedodozSimulator::StatsModule() const { return GetModuleOrThrow<rules::StatsModule>(); }
+StatsModule& DuvedodozSimulator::StatsModule() const {
+  return GetModuleOrThrow<rules::StatsModule>();
+}
 
 void DuvedodozSimulator::AddModule(std::shared_ptr<ISimulatorModule> module) {
   modules.push_back(module);
@@ -110,15 +117,22 @@ bool DuvedodozSimulator::PlayALollipopCard() {
   return slot && Execute(Make<PlayALollipopSimulatorAction>(*slot));
 }
 
-void DuvedodozSimulator::UseALollipopCard(std::shared_ptr<LollipopCard> lollipopCard, CardPtr cardToDestroy, bool isTargetInHoldSlot) {
+void DuvedodozSimulator::UseALollipopCard(std::shared_ptr<LollipopCard> lollipopCard, CardPtr cardToDestroy,
+                                          bool isTargetInHoldSlot) {
   Execute(Make<UseALollipopSimulatorAction>(std::move(lollipopCard), std::move(cardToDestroy), isTargetInHoldSlot));
 }
 
-bool DuvedodozSimulator::BuyMoreCards(bool hasEgpEverBeenUsed) { return Execute(Make<BuyCardsSimulatorAction>(hasEgpEverBeenUsed)); }
+bool DuvedodozSimulator::BuyMoreCards(bool hasEgpEverBeenUsed) {
+  return Execute(Make<BuyCardsSimulatorAction>(hasEgpEverBeenUsed));
+}
 
-bool DuvedodozSimulator::AddMoreCards(int amount, ExecuteOptions options) { return Execute(Make<AddMoreCardsSimulatorAction>(amount), options); }
+bool DuvedodozSimulator::AddMoreCards(int amount, ExecuteOptions options) {
+  return Execute(Make<AddMoreCardsSimulatorAction>(amount), options);
+}
 
-bool DuvedodozSimulator::UndoLastAction() { return Execute(Make<rules::UndoLastAction>(), ExecuteOptions::DoNotRegisterUndo); }
+bool DuvedodozSimulator::UndoLastAction() {
+  return Execute(Make<rules::UndoLastAction>(), ExecuteOptions::DoNotRegisterUndo);
+}
 
 void DuvedodozSimulator::ClearHoldSlotSquatter(const CardPtr& squatterCard) {
   Execute(Make<DelayedClearHoldSlotSquatterCardSimulatorAction>(squatterCard));
@@ -143,20 +157,30 @@ std::vector<UserAction> DuvedodozSimulator::GetAllUserActions() const {
   return records;
 }
 
-int DuvedodozSimulator::NumberOfTimesHoldUsed() const { return undoModel.CountOf(typeid(HoldSimulatorAction)); }
+int DuvedodozSimulator::NumberOfTimesHoldUsed() const {
+  return undoModel.CountOf(typeid(HoldSimulatorAction));
+}
 
-int DuvedodozSimulator::NumberOfTimesWildcardUsed() const { return undoModel.CountOf(typeid(PlayAWildCardSimulatorAction)); }
+int DuvedodozSimulator::NumberOfTimesWildcardUsed() const {
+  return undoModel.CountOf(typeid(PlayAWildCardSimulatorAction));
+}
 
-int DuvedodozSimulator::NumberOfTimesLollipopUsed() const { return undoModel.CountOf(typeid(PlayALollipopSimulatorAction)); }
+int DuvedodozSimulator::NumberOfTimesLollipopUsed() const {
+  return undoModel.CountOf(typeid(PlayALollipopSimulatorAction));
+}
 
-int DuvedodozSimulator::NumberOfTimesBuyCardsUsed() const { return undoModel.CountOf(typeid(BuyCardsSimulatorAction)); }
+int DuvedodozSimulator::NumberOfTimesBuyCardsUsed() const {
+  return undoModel.CountOf(typeid(BuyCardsSimulatorAction));
+}
 
 int DuvedodozSimulator::RewardStars() const {
   const auto stars = GetModule<StarRewardsModule>();
   return stars ? stars->Amount() : 0;
 }
 
-int DuvedodozSimulator::RewardCoins() const { return GetModuleOrThrow<CoinRewardsModule>().Amount(); }
+int DuvedodozSimulator::RewardCoins() const {
+  return GetModuleOrThrow<CoinRewardsModule>().Amount();
+}
 
 std::vector<StreakType> DuvedodozSimulator::CompletedStreaks() const {
   const auto streak = GetModule<Streak>();
@@ -174,7 +198,8 @@ void DuvedodozSimulator::ResetCoinsCollected() {
 }
 
 Currency DuvedodozSimulator::GetItemCost(ItemType item, int purchaseOrdinal) const {
-  return Settings().GetItemCost(item, purchaseOrdinal) * levelData.Multiplier * levelData.BoosterOptions.GetCostMultiplier(item);
+  return Settings().GetItemCost(item, purchaseOrdinal) * levelData.Multiplier *
+         levelData.BoosterOptions.GetCostMultiplier(item);
 }
 
 bool DuvedodozSimulator::Execute(ActionPtr action, ExecuteOptions options) {
@@ -216,10 +241,10 @@ void DuvedodozSimulator::FinishMove(const ActionPtr& action, ExecuteOptions opti
   if (!base::HasFlag(options, ExecuteOptions::SkipEndGameCheck)) CheckEndGame();
   eventBus.Publish(SimulatorActionExecutedEvent{action});
   if (typeid(move) == typeid(rules::UndoLastAction)) {
-undoModel.TrackOnly(action);
-} else if (!base::HasFlag(options, ExecuteOptions::DoNotRegisterUndo)) {
-undoModel.Push(action);
-}
+    undoModel.TrackOnly(action);
+  } else if (!base::HasFlag(options, ExecuteOptions::DoNotRegisterUndo)) {
+    undoModel.Push(action);
+  }
 }
 
 void DuvedodozSimulator::RegisterAdditionalUndo(std::function<void()> undo) {

@@ -4,9 +4,11 @@
 #include <memory>
 #include <utility>
 #include <vector>
+
 #include "base/clock.h"
 #include "base/errors.h"
 #include "base/random.h"
+#include "framework/events/bus_decorators.h"
 #include "rules/dealing/card_generator.h"
 #include "rules/economy/cache_service.h"
 #include "rules/economy/currency_model.h"
@@ -15,7 +17,6 @@
 #include "rules/events/card_events.h"
 #include "rules/events/simulator_events.h"
 #include "rules/events/undo.h"
-#include "framework/events/bus_decorators.h"
 #include "rules/level/level_data.h"
 #include "rules/simulator/end_game_condition.h"
 #include "rules/simulator/simulator_log.h"
@@ -62,8 +63,9 @@ struct SimulatorSetup {
   bool performInit = true;
 };
 
-// The rules of one level. Every change is an action that runs through Execute, announces itself on the event bus and can
-// be undone. The same level, seed and moves give the same game. Simulators share nothing, so each may have its thread.
+// The rules of one level. Every change is an action that runs through Execute, announces itself on the event bus and
+// can be undone. The same level, seed and moves give the same game. Simulators share nothing, so each may have its
+// thread.
 class DuvedodozSimulator final : public base::IDisposable {
  public:
   DuvedodozSimulator(DuvedodozLevelData levelData, const SimulatorSetup& setup);
@@ -99,12 +101,20 @@ class DuvedodozSimulator final : public base::IDisposable {
   SimulatorState State() const { return state; }
   bool HasStarted() const { return state != SimulatorState::NotStarted; }
   bool CanBeActivated(CardRef card) const { return CanBeActivatedOn(card, discardPile.TopCard()); }
-  bool CanBeActivatedOn(CardRef card, CardRef lastDiscardedCard) const { return card->CanBeActivated(*tableau, holdSlot, lastDiscardedCard); }
-  bool CanBeActivatedOnCardInHold(CardRef card) const { return !holdSlot.IsEmpty() && CanBeActivatedOn(card, holdSlot.CurrentlyHeldCard()); }
-  bool CanBeActivatedOnSecondCardInDiscardPile(CardRef card) const { return CanBeActivatedOn(card, discardPile.SecondCard()); }
+  bool CanBeActivatedOn(CardRef card, CardRef lastDiscardedCard) const {
+    return card->CanBeActivated(*tableau, holdSlot, lastDiscardedCard);
+  }
+  bool CanBeActivatedOnCardInHold(CardRef card) const {
+    return !holdSlot.IsEmpty() && CanBeActivatedOn(card, holdSlot.CurrentlyHeldCard());
+  }
+  bool CanBeActivatedOnSecondCardInDiscardPile(CardRef card) const {
+    return CanBeActivatedOn(card, discardPile.SecondCard());
+  }
   Cards GetAllCardsThatCanBeActivated() const;
   bool HavePossibleMoves() const { return endGameCondition.HavePossibleMoves(); }
-  bool OnlyCardsThatDoesNotNeedToBeClearedForTheWin() const { return endGameCondition.OnlyCardsThatDoesNotNeedToBeClearedForTheWin(); }
+  bool OnlyCardsThatDoesNotNeedToBeClearedForTheWin() const {
+    return endGameCondition.OnlyCardsThatDoesNotNeedToBeClearedForTheWin();
+  }
   // Whether the wildcard that was offered last lies on top of the discard pile or is held.
   bool IsWildcardSlotCardInPlay() const;
   bool LastActionFreeToUndo() const { return undoModel.LastActionFreeToUndo(); }
@@ -199,7 +209,8 @@ class DuvedodozSimulator final : public base::IDisposable {
   template <class Event>
   void PublishAndRegisterUndo(Event event) {
     RequireRunningAction();
-    ExecuteUndoable([this, event] { eventBus.Publish(event); }, [this, event] { eventBus.Publish(UndoEvent::From(event)); });
+    ExecuteUndoable([this, event] { eventBus.Publish(event); },
+                    [this, event] { eventBus.Publish(UndoEvent::From(event)); });
   }
   // What handlers do in answer to `step` is undone before `undo` runs.
   void ExecuteUndoable(std::function<void()> step, std::function<void()> undo);

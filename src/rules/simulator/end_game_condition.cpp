@@ -5,7 +5,8 @@
 namespace rules {
 
 void EndGameCondition::Check() {
-  const bool won = OnlyCardsThatDoesNotNeedToBeClearedForTheWin() || (simulator.LevelData().IsBonus() && IsBonusLevelOver());
+  const bool won =
+      OnlyCardsThatDoesNotNeedToBeClearedForTheWin() || (simulator.LevelData().IsBonus() && IsBonusLevelOver());
   simulator.SetSimulatorState(won ? SimulatorState::Won : SimulatorState::Started);
 }
 
@@ -13,7 +14,8 @@ bool EndGameCondition::HavePossibleMoves() const {
   const DiscardPile& discardPile = simulator.DiscardPile();
   const HoldSlot& holdSlot = simulator.HoldSlot();
   if (CanClearAnyCardOnto(discardPile.TopCard())) return true;
-  return holdSlot.IsEnabled() && CanClearAnyCardOnto(holdSlot.IsEmpty() ? discardPile.SecondCard() : holdSlot.CurrentlyHeldCard());
+  return holdSlot.IsEnabled() &&
+         CanClearAnyCardOnto(holdSlot.IsEmpty() ? discardPile.SecondCard() : holdSlot.CurrentlyHeldCard());
 }
 
 bool EndGameCondition::OnlyCardsThatDoesNotNeedToBeClearedForTheWin() const {

@@ -90,9 +90,12 @@ void DuvedodozSimulator::StartGame(bool activateBoosters) {
 
 bool DuvedodozSimulator::ActivatePreGameBoosters() {
   BoosterCards added;
-  for (const ItemType booster : levelData.BoosterOptions.PreGameBoosters) added.Add(*this, booster, CardRewardOrigin::Boosters);
-  for (const ItemType booster : levelData.BoosterOptions.OnFireBoosters) added.Add(*this, booster, CardRewardOrigin::OnFire);
-  Execute(Make<AddCardsToStockpileSimulatorAction>(added.cards, added.origins), beforeTheStart | ExecuteOptions::SkipEndGameCheck);
+  for (const ItemType booster : levelData.BoosterOptions.PreGameBoosters)
+    added.Add(*this, booster, CardRewardOrigin::Boosters);
+  for (const ItemType booster : levelData.BoosterOptions.OnFireBoosters)
+    added.Add(*this, booster, CardRewardOrigin::OnFire);
+  Execute(Make<AddCardsToStockpileSimulatorAction>(added.cards, added.origins),
+          beforeTheStart | ExecuteOptions::SkipEndGameCheck);
   return added.boosterCount > 0;
 }
 

@@ -13,7 +13,11 @@ class SimulatorPart {
 
  protected:
   explicit SimulatorPart(DuvedodozSimulator& simulator)
-      : simulator(simulator), tableau(simulator.Tableau()), stockPile(simulator.StockPile()), discardPile(simulator.DiscardPile()), holdSlot(simulator.HoldSlot()) {}
+      : simulator(simulator),
+        tableau(simulator.Tableau()),
+        stockPile(simulator.StockPile()),
+        discardPile(simulator.DiscardPile()),
+        holdSlot(simulator.HoldSlot()) {}
   ~SimulatorPart() = default;
 
   template <class Event>

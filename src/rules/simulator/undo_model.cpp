@@ -6,7 +6,9 @@ namespace rules {
 
 namespace {
 
-bool IsOfClass(const SimulatorAction& action, const std::type_info& actionClass) { return typeid(action) == actionClass; }
+bool IsOfClass(const SimulatorAction& action, const std::type_info& actionClass) {
+  return typeid(action) == actionClass;
+}
 
 }  // namespace
 
@@ -26,15 +28,20 @@ ActionPtr UndoModel::Pop() {
 }
 
 int UndoModel::CountOf(const std::type_info& actionClass) const {
-  return static_cast<int>(std::ranges::count_if(actions, [&](const ActionPtr& action) { return IsOfClass(*action, actionClass); }));
+  return static_cast<int>(
+      std::ranges::count_if(actions, [&](const ActionPtr& action) { return IsOfClass(*action, actionClass); }));
 }
 
-bool UndoModel::LastActionFreeToUndo() const { return !actions.empty() && actions.back()->IsFreeToUndo(); }
+bool UndoModel::LastActionFreeToUndo() const {
+  return !actions.empty() && actions.back()->IsFreeToUndo();
+}
 
 bool UndoModel::LastActionIsPlayAWildcard() const {
   return !actions.empty() && IsOfClass(*actions.back(), typeid(PlayAWildCardSimulatorAction));
 }
 
-void UndoModel::Announce() { eventBus.Publish(UndoCountChangedEvent{Count(), LastActionFreeToUndo()}); }
+void UndoModel::Announce() {
+  eventBus.Publish(UndoCountChangedEvent{Count(), LastActionFreeToUndo()});
+}
 
 }  // namespace rules

@@ -3,6 +3,7 @@
 #include <memory>
 #include <typeinfo>
 #include <vector>
+
 #include "framework/events/event_bus.h"
 
 namespace rules {

@@ -1,13 +1,14 @@
 #include "rules/simulator/user_action.h"
 
 #include <fmt/core.h>
+
+#include "base/type.h"
 #include "rules/actions/buy_cards_simulator_action.h"
 #include "rules/actions/draw_a_card_simulator_action.h"
 #include "rules/actions/hold_simulator_action.h"
 #include "rules/actions/play_a_wild_card_simulator_action.h"
 #include "rules/actions/un_hold_simulator_action.h"
 #include "rules/actions/undo_last_action.h"
-#include "base/type.h"
 #include "rules/special/color_bomb/activate_color_bomb_card_simulator_action.h"
 #include "rules/special/ufo/activate_ufo_card_simulator_action.h"
 
@@ -40,14 +41,17 @@ CardPtr FindCard(const UserAction& record, const DuvedodozSimulator& simulator) 
   const std::string recorded = record.CardToString.value_or("");
   if (!card) throw base::InvalidOperationError(fmt::format("Card not found: {}, {}", record.CardId, recorded));
   if (card->ToString() != recorded) {
-    simulator.Logger().Error(fmt::format("Found card do not match! Tried to find: {}, but instead got: {}", recorded, card->ToString()));
+    simulator.Logger().Error(
+        fmt::format("Found card do not match! Tried to find: {}, but instead got: {}", recorded, card->ToString()));
   }
   return card;
 }
 
 }  // namespace
 
-DESCRIBE(UserAction) { type.FIELD(Type).FIELD(TypeName).FIELD(CardId).FIELD(CardToString).FIELD(StartTime); }
+DESCRIBE(UserAction) {
+  type.FIELD(Type).FIELD(TypeName).FIELD(CardId).FIELD(CardToString).FIELD(StartTime);
+}
 
 UserAction::UserAction(const SimulatorAction& action) : Type(CalculateType(action)), TypeName(base::TextOf(Type)) {
   if (action.ExecutionStartTime) StartTime = base::Format(*action.ExecutionStartTime, "yy-MM-dd hh:mm:ss");
@@ -59,14 +63,29 @@ UserAction::UserAction(const SimulatorAction& action) : Type(CalculateType(actio
 
 void UserAction::Replay(DuvedodozSimulator& simulator, bool hasEgpBeenUsed) const {
   switch (Type) {
-    case UserActionType::ActivateCardOnTableau: simulator.ClearACard(FindCard(*this, simulator)); break;
-    case UserActionType::Hold: simulator.Hold(); break;
-    case UserActionType::UnHold: simulator.UnHold(); break;
-    case UserActionType::BuyCards: simulator.BuyMoreCards(hasEgpBeenUsed); break;
-    case UserActionType::DrawACard: simulator.DrawACard(); break;
-    case UserActionType::WildcardPlayed: simulator.PlayAWildcard(); break;
-    case UserActionType::UndoLastAction: simulator.UndoLastAction(); break;
-    default: throw base::ArgumentOutOfRangeError("Type", "This move cannot be replayed: " + base::TextOf(Type));
+    case UserActionType::ActivateCardOnTableau:
+      simulator.ClearACard(FindCard(*this, simulator));
+      break;
+    case UserActionType::Hold:
+      simulator.Hold();
+      break;
+    case UserActionType::UnHold:
+      simulator.UnHold();
+      break;
+    case UserActionType::BuyCards:
+      simulator.BuyMoreCards(hasEgpBeenUsed);
+      break;
+    case UserActionType::DrawACard:
+      simulator.DrawACard();
+      break;
+    case UserActionType::WildcardPlayed:
+      simulator.PlayAWildcard();
+      break;
+    case UserActionType::UndoLastAction:
+      simulator.UndoLastAction();
+      break;
+    default:
+      throw base::ArgumentOutOfRangeError("Type", "This move cannot be replayed: " + base::TextOf(Type));
   }
 }
 

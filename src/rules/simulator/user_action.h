@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+
 #include "base/describe_fwd.h"
 #include "base/enum.h"
 #include "rules/cards/card_fwd.h"
@@ -10,7 +11,8 @@ namespace rules {
 
 class SimulatorAction;
 
-ENUM(UserActionType, ActivateCardOnTableau = 0, Hold = 1, UnHold = 2, BuyCards = 3, DrawACard = 4, WildcardPlayed = 5, ColorBombCardPlayed = 6, UfoCardPlayed = 7, UndoLastAction = 8);
+ENUM(UserActionType, ActivateCardOnTableau = 0, Hold = 1, UnHold = 2, BuyCards = 3, DrawACard = 4, WildcardPlayed = 5,
+     ColorBombCardPlayed = 6, UfoCardPlayed = 7, UndoLastAction = 8);
 
 // One move, written down so that it can be played again on a simulator that was dealt from the same seed.
 struct UserAction {

@@ -34,7 +34,8 @@ Float2 DirectionBetween(Float2 from, Float2 to) {
 // Whether the projections of both onto each axis of the first pass the test.
 bool HoldsOnAxesOf(const Corners& first, const Corners& second, bool (*test)(Projection, Projection)) {
   const Float2 axes[] = {DirectionBetween(first[0], first[1]), DirectionBetween(first[0], first[3])};
-  return std::ranges::all_of(axes, [&](Float2 axis) { return test(ProjectOntoAxis(first, axis), ProjectOntoAxis(second, axis)); });
+  return std::ranges::all_of(
+      axes, [&](Float2 axis) { return test(ProjectOntoAxis(first, axis), ProjectOntoAxis(second, axis)); });
 }
 
 }  // namespace
@@ -43,7 +44,9 @@ Corners RotatedRect::GetCorners() const {
   const float radians = framework::Angle2D::FromDegrees(Rotation).angleInRadians;
   const float cos = std::cos(radians);
   const float sin = std::sin(radians);
-  const auto place = [&](float x, float y) { return Float2{Center.X + x * cos - y * sin, Center.Y + x * sin + y * cos}; };
+  const auto place = [&](float x, float y) {
+    return Float2{Center.X + x * cos - y * sin, Center.Y + x * sin + y * cos};
+  };
   const float x = Width / 2;
   const float y = Height / 2;
   return {place(-x, -y), place(x, -y), place(x, y), place(-x, y)};
@@ -57,7 +60,8 @@ bool RotatedRect::Overlaps(const RotatedRect& other) const {
 }
 
 bool RotatedRect::Contains(const RotatedRect& inner) const {
-  return HoldsOnAxesOf(GetCorners(), inner.GetCorners(), [](Projection a, Projection b) { return b.min >= a.min && b.max <= a.max; });
+  return HoldsOnAxesOf(GetCorners(), inner.GetCorners(),
+                       [](Projection a, Projection b) { return b.min >= a.min && b.max <= a.max; });
 }
 
 }  // namespace rules

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+
 #include "framework/utilities/small_values.h"
 
 namespace rules {

@@ -18,7 +18,9 @@ bool HoldSlot::ShouldBePlayed() const {
   for (const CardPtr& card : GetClearableCardsUnderHoldSlotGates(tableau, top)) {
     if (Fits(card, top) || Fits(card, second)) return true;
   }
-  const auto playsOnTop = [&](const CardPtr& card) { return card->CanBeActivated(tableau, *this, top) && !IsBlockedLinkedCard(card); };
+  const auto playsOnTop = [&](const CardPtr& card) {
+    return card->CanBeActivated(tableau, *this, top) && !IsBlockedLinkedCard(card);
+  };
   const auto playsOnSecond = [&](const CardPtr& card) { return Fits(card, second) && !IsBlockedLinkedCard(card); };
   return tableau.FindOnTop(playsOnSecond) && !tableau.FindOnTop(playsOnTop);
 }

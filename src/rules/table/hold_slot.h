@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/cards/card.h"
 #include "framework/events/event_bus.h"
+#include "rules/cards/card.h"
 
 namespace rules {
 

@@ -1,7 +1,9 @@
 #include "rules/table/stock_pile.h"
 
 #include <fmt/core.h>
+
 #include <algorithm>
+
 #include "base/errors.h"
 
 namespace rules {
@@ -16,7 +18,9 @@ int StockPile::FindRange(const Cards& range) const {
   return found == end() && !range.empty() ? -1 : static_cast<int>(found - begin());
 }
 
-void StockPile::AddAt(CardPtr card, int index) { values.insert(begin() + Checked(index, Count()), std::move(card)); }
+void StockPile::AddAt(CardPtr card, int index) {
+  values.insert(begin() + Checked(index, Count()), std::move(card));
+}
 
 void StockPile::AddRangeAt(const Cards& cards, int index) {
   values.insert(begin() + Checked(index, Count()), cards.begin(), cards.end());
@@ -40,7 +44,8 @@ void StockPile::RemoveCard(CardRef card) {
 
 void StockPile::RemoveRange(const Cards& cards) {
   for (const CardPtr& card : cards) {
-    if (!AreSameCard(RemoveCardAt(0), card)) throw base::InvalidOperationError("Something is wrong, cards should be same!");
+    if (!AreSameCard(RemoveCardAt(0), card))
+      throw base::InvalidOperationError("Something is wrong, cards should be same!");
   }
 }
 
@@ -51,7 +56,8 @@ void StockPile::FindAndRemoveRange(const Cards& range) {
 }
 
 int StockPile::Checked(int index, int last) {
-  if (index < 0 || index > last) throw base::ArgumentOutOfRangeError("index", fmt::format("The stock pile has no position {}", index));
+  if (index < 0 || index > last)
+    throw base::ArgumentOutOfRangeError("index", fmt::format("The stock pile has no position {}", index));
   return index;
 }
 

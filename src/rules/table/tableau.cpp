@@ -1,7 +1,9 @@
 #include "rules/table/tableau.h"
 
 #include <fmt/core.h>
+
 #include <limits>
+
 #include "base/errors.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/events/card_events.h"
@@ -74,7 +76,8 @@ RotatedRect Tableau::GetRotatedRect(CardRef card) const {
 }
 
 void Tableau::Add(CardPtr card, int slotIndex) {
-  if (GetCardAt(slotIndex)) throw base::InvalidOperationError(fmt::format("There's already a card at slot: {}", slotIndex));
+  if (GetCardAt(slotIndex))
+    throw base::InvalidOperationError(fmt::format("There's already a card at slot: {}", slotIndex));
   Put(slotIndex, std::move(card));
   FixFaceUpAt(slotIndex);
   FixFaceUpCardsBelow(slotIndex);
@@ -93,7 +96,9 @@ int Tableau::Remove(CardRef card) {
   return index;
 }
 
-void Tableau::Replace(CardRef cardToRemove, CardPtr cardToAdd) { Put(IndexOf(cardToRemove), std::move(cardToAdd)); }
+void Tableau::Replace(CardRef cardToRemove, CardPtr cardToAdd) {
+  Put(IndexOf(cardToRemove), std::move(cardToAdd));
+}
 
 void Tableau::FixFaceUpCardsBelow(int slotIndex) {
   for (const int below : GetSlot(slotIndex).Below) FixFaceUpAt(below);
@@ -122,7 +127,8 @@ int Tableau::HighestCardBelow(int slotIndex, CardRef ignoreCard) const {
 }
 
 size_t Tableau::Checked(int index) const {
-  if (index < 0 || index >= std::ssize(cards)) throw base::IndexOutOfRangeError(fmt::format("The tableau has no slot {}", index));
+  if (index < 0 || index >= std::ssize(cards))
+    throw base::IndexOutOfRangeError(fmt::format("The tableau has no slot {}", index));
   return index;
 }
 
@@ -146,7 +152,8 @@ void Tableau::FixFaceUpAt(int index) {
   auto* card = As<IFlippableCard>(cards[index]);
   if (!card) return;
   // A gate keeps a card from turning up, but does not turn it down again.
-  const bool up = card->ForceFaceUpOnce() || layout[index].SlotDefinition.ForcedFaceUp || !IsCovered(index, card->IsFacingUp());
+  const bool up =
+      card->ForceFaceUpOnce() || layout[index].SlotDefinition.ForcedFaceUp || !IsCovered(index, card->IsFacingUp());
   card->SetForceFaceUpOnce(false);
   if (up == card->IsFacingUp()) return;
   const TableauCardFlippedEvent flipped{cards[index]};

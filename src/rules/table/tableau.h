@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <vector>
-#include "rules/cards/card.h"
+
 #include "framework/events/event_bus.h"
+#include "rules/cards/card.h"
 #include "rules/level/tableau_layout.h"
 #include "rules/table/areas.h"
 

@@ -13,7 +13,8 @@ class BombCard final : public RegularCardWithBlocker {
   static constexpr int timerRandMax = 6;
   static constexpr int numStockPileCardsToRemove = 3;
 
-  BombCard(CardId id, RankAndSuit face, int timer) : RegularCardWithBlocker(id, CardType::BombCard, face), timer(timer), initialTimer(timer) {}
+  BombCard(CardId id, RankAndSuit face, int timer)
+      : RegularCardWithBlocker(id, CardType::BombCard, face), timer(timer), initialTimer(timer) {}
 
   int Timer() const { return timer; }
   bool IsTicking() const { return isTicking; }

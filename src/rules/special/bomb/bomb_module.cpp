@@ -34,7 +34,8 @@ void BombModule::DoTick() {
   simulator.PublishAndRegisterUndo(BombCardTickedEvent{});
   for (const auto& bomb : tickerCards) {
     // A bomb can wait at 0 through a turn that another explosion, or a sticky hand, sets off.
-    if (bomb->IsTicking() && bomb->Timer() > 0 && !AreSameCard(bomb, discardPile.TopCard())) Run<TriggerBlockerSimulatorAction>(bomb);
+    if (bomb->IsTicking() && bomb->Timer() > 0 && !AreSameCard(bomb, discardPile.TopCard()))
+      Run<TriggerBlockerSimulatorAction>(bomb);
   }
   WarnStockpile();
   if (!delayActivation) ExplodeDueBombs();
@@ -74,13 +75,16 @@ void BombModule::OnUndoCardDestroyed(const CardDestroyedEvent& destroyed) {
 }
 
 void BombModule::OnCardsAddedToStockpile(const CardsAddedToStockPileEvent& added) {
-  const auto isEarned = [](CardRewardOrigin origin) { return origin == CardRewardOrigin::Streaks || origin == CardRewardOrigin::Egp; };
+  const auto isEarned = [](CardRewardOrigin origin) {
+    return origin == CardRewardOrigin::Streaks || origin == CardRewardOrigin::Egp;
+  };
   if (std::ranges::all_of(added.Origins, isEarned)) WarnStockpile();
 }
 
 void BombModule::ExplodeDueBombs() {
   std::vector<std::shared_ptr<BombCard>> due;
-  std::ranges::copy_if(tickerCards, std::back_inserter(due), [](const auto& bomb) { return bomb->Timer() < 1 && bomb->IsTicking(); });
+  std::ranges::copy_if(tickerCards, std::back_inserter(due),
+                       [](const auto& bomb) { return bomb->Timer() < 1 && bomb->IsTicking(); });
   std::ranges::reverse(due);
   for (const auto& bomb : due) {
     // What one explosion sets off may have dealt with the next bomb already.

@@ -1,6 +1,7 @@
 #include "rules/special/chocolate/chocolate_blocker_card.h"
 
 #include <fmt/core.h>
+
 #include "rules/cards/wildcard.h"
 #include "rules/special/chocolate/chocolate_module.h"
 #include "rules/special/strict_color/strict_color_card.h"
@@ -21,11 +22,15 @@ bool ChocolateBlockerCard::IsTriggeredBy(CardRef card) const {
   return regular && IsTriggeredBy(regular->Suit());
 }
 
-bool ChocolateBlockerCard::CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot, CardRef lastDiscardedCard) const {
-  return isBlockerActive ? Is<Wildcard>(lastDiscardedCard) : RegularCard::CanBeActivated(tableau, holdSlot, lastDiscardedCard);
+bool ChocolateBlockerCard::CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot,
+                                          CardRef lastDiscardedCard) const {
+  return isBlockerActive ? Is<Wildcard>(lastDiscardedCard)
+                         : RegularCard::CanBeActivated(tableau, holdSlot, lastDiscardedCard);
 }
 
-void ChocolateBlockerCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<ChocolateModule>(); }
+void ChocolateBlockerCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<ChocolateModule>();
+}
 
 std::string ChocolateBlockerCard::ToString() const {
   const std::string activatedBy = "Activated by " + base::TextOf(condition) + "; ";

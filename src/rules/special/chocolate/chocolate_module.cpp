@@ -7,8 +7,10 @@
 namespace rules {
 
 ChocolateModule::ChocolateModule(DuvedodozSimulator& simulator) : SimulatorModule(simulator) {
-  On<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) { Melt(cleared.Card, cleared.CardsOnTopBeforeCardCleared); });
-  On<SuitCardClearedEvent>([this](const SuitCardClearedEvent& cleared) { Melt(cleared.Card, cleared.CardsOnTopBeforeCardCleared.Get()); });
+  On<RegularCardClearedEvent>(
+      [this](const RegularCardClearedEvent& cleared) { Melt(cleared.Card, cleared.CardsOnTopBeforeCardCleared); });
+  On<SuitCardClearedEvent>(
+      [this](const SuitCardClearedEvent& cleared) { Melt(cleared.Card, cleared.CardsOnTopBeforeCardCleared.Get()); });
   On<CardsAddedToTableauEvent>([this](const CardsAddedToTableauEvent& added) {
     for (const CardPtr& card : added.GeneratedCards()) Join(card);
   });
@@ -18,11 +20,14 @@ ChocolateModule::ChocolateModule(DuvedodozSimulator& simulator) : SimulatorModul
   });
   OnUndo<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) { Join(destroyed.Card); });
   On<CardRankAndSuitChangedEvent>([this](const CardRankAndSuitChangedEvent& changed) {
-    if (Is<FlyingBlockerCard>(changed.Card)) Melt(changed.Card, changed.CardsOnTopBeforeCardCleared.Get(), changed.Suit);
+    if (Is<FlyingBlockerCard>(changed.Card))
+      Melt(changed.Card, changed.CardsOnTopBeforeCardCleared.Get(), changed.Suit);
   });
 }
 
-bool ChocolateModule::IsAnyChocoBlockerActive() const { return std::ranges::any_of(chocolates, HasActiveBlocker); }
+bool ChocolateModule::IsAnyChocoBlockerActive() const {
+  return std::ranges::any_of(chocolates, HasActiveBlocker);
+}
 
 void ChocolateModule::Join(const CardPtr& card) {
   const auto chocolate = Cast<ChocolateBlockerCard>(card);

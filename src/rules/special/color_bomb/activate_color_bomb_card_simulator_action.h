@@ -9,9 +9,12 @@ namespace rules {
 
 class ActivateColorBombCardSimulatorAction final : public SimulatorAction {
  public:
-  ActivateColorBombCardSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<ColorBombCard> bomb) : SimulatorAction(simulator), bomb(std::move(bomb)) {}
+  ActivateColorBombCardSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<ColorBombCard> bomb)
+      : SimulatorAction(simulator), bomb(std::move(bomb)) {}
 
-  std::string ToString() const override { return fmt::format("{} (Card = {}, CardsToDestroy = {})", Name(), TextOf(bomb), targets.size()); }
+  std::string ToString() const override {
+    return fmt::format("{} (Card = {}, CardsToDestroy = {})", Name(), TextOf(bomb), targets.size());
+  }
 
  private:
   bool Execute() override {

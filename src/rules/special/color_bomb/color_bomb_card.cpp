@@ -5,6 +5,8 @@
 
 namespace rules {
 
-bool ColorBombCard::CanTrigger(CardRef card) { return CanBeHitByAnyBlast(card) || Is<PlusCard>(card); }
+bool ColorBombCard::CanTrigger(CardRef card) {
+  return CanBeHitByAnyBlast(card) || Is<PlusCard>(card);
+}
 
 }  // namespace rules

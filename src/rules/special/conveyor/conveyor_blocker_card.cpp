@@ -14,6 +14,8 @@ void ConveyorBlockerCard::UndoTrigger() {
   SetRank(conveyorType == rules::ConveyorType::RankUp ? GetPredecessor(Rank()) : GetSuccessor(Rank()));
 }
 
-void ConveyorBlockerCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<ConveyorModule>(); }
+void ConveyorBlockerCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<ConveyorModule>();
+}
 
 }  // namespace rules

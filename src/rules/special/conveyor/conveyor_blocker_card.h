@@ -9,7 +9,8 @@ class ConveyorBlockerCard final : public RegularCardWithBlocker {
  public:
   static constexpr CardTypes types{CardType::ConveyorCard};
 
-  ConveyorBlockerCard(CardId id, RankAndSuit face, rules::ConveyorType conveyorType) : RegularCardWithBlocker(id, CardType::ConveyorCard, face), conveyorType(conveyorType) {}
+  ConveyorBlockerCard(CardId id, RankAndSuit face, rules::ConveyorType conveyorType)
+      : RegularCardWithBlocker(id, CardType::ConveyorCard, face), conveyorType(conveyorType) {}
 
   rules::ConveyorType ConveyorType() const { return conveyorType; }
   CardRank GetNextRank() const { return GetNextRank(conveyorType); }

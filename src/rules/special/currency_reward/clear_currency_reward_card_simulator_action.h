@@ -1,7 +1,7 @@
 #pragma once
 
-#include "rules/actions/simulator_action.h"
 #include "base/numbers.h"
+#include "rules/actions/simulator_action.h"
 #include "rules/modules/coin_rewards_module.h"
 #include "rules/special/currency_reward/currency_reward_card.h"
 
@@ -31,7 +31,9 @@ class ClearCurrencyRewardCardSimulatorAction final : public TableauCardAction<Cu
     PublishUndo(cleared);
   }
 
-  int32_t Worth() const { return base::WrapMultiply(simulator.LevelData().Multiplier, base::Low32(card->Reward().Amount())); }
+  int32_t Worth() const {
+    return base::WrapMultiply(simulator.LevelData().Multiplier, base::Low32(card->Reward().Amount()));
+  }
 
   CoinRewardsModule& coins = simulator.GetModuleOrThrow<CoinRewardsModule>();
   CurrencyRewardCardClearedEvent cleared;

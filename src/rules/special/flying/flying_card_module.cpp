@@ -14,12 +14,14 @@ FlyingCardModule::FlyingCardModule(DuvedodozSimulator& simulator) : SimulatorMod
 
 void FlyingCardModule::Start() {
   locations = tableau.GetCardsOfType<FlyingLocationCard>();
-  std::ranges::stable_sort(locations, {}, [](const auto& location) { return std::pair(location->GroupId() == 0, location->GroupId()); });
+  std::ranges::stable_sort(
+      locations, {}, [](const auto& location) { return std::pair(location->GroupId() == 0, location->GroupId()); });
 }
 
 CardPtr FlyingCardModule::TakeNextLocation() {
   if (nextLocation < locations.size()) return locations[nextLocation++];
-  simulator.Logger().Error(fmt::format("FlyingCard failed to find a target location. Flying cards: {}, locations: {}", tableau.GetCardsOfType<FlyingBlockerCard>().size(), locations.size()));
+  simulator.Logger().Error(fmt::format("FlyingCard failed to find a target location. Flying cards: {}, locations: {}",
+                                       tableau.GetCardsOfType<FlyingBlockerCard>().size(), locations.size()));
   return nullptr;
 }
 

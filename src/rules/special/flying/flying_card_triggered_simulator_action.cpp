@@ -4,7 +4,9 @@ namespace rules {
 
 namespace {
 
-bool HasSlot(const std::vector<int>& slots, int slot) { return std::ranges::find(slots, slot) != slots.end(); }
+bool HasSlot(const std::vector<int>& slots, int slot) {
+  return std::ranges::find(slots, slot) != slots.end();
+}
 
 void AddSlotOnce(std::vector<int>& slots, int slot) {
   if (!HasSlot(slots, slot)) slots.push_back(slot);
@@ -12,7 +14,10 @@ void AddSlotOnce(std::vector<int>& slots, int slot) {
 
 }  // namespace
 
-FlyingCardTriggeredSimulatorAction::FlyingCardTriggeredSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<FlyingBlockerCard> card, const Cards& otherCardsTriggered, FlyingCardModule& module)
+FlyingCardTriggeredSimulatorAction::FlyingCardTriggeredSimulatorAction(DuvedodozSimulator& simulator,
+                                                                       std::shared_ptr<FlyingBlockerCard> card,
+                                                                       const Cards& otherCardsTriggered,
+                                                                       FlyingCardModule& module)
     : TableauCardAction(simulator, std::move(card)), module(module), layout(tableau.Layout()) {
   for (const CardPtr& other : otherCardsTriggered) {
     if (Is<FlyingBlockerCard>(other) && HasActiveBlocker(other)) slotsToIgnore.push_back(tableau.GetSlotIndex(other));
@@ -104,6 +109,8 @@ int FlyingCardTriggeredSimulatorAction::LandingLayer() const {
   return layer;
 }
 
-bool FlyingCardTriggeredSimulatorAction::IsIgnored(int slot) const { return slot == ownSlot || HasSlot(slotsToIgnore, slot); }
+bool FlyingCardTriggeredSimulatorAction::IsIgnored(int slot) const {
+  return slot == ownSlot || HasSlot(slotsToIgnore, slot);
+}
 
 }  // namespace rules

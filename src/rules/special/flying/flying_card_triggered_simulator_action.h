@@ -8,7 +8,8 @@ namespace rules {
 // The flight. The card keeps its slot, and the slot itself moves: onto the location, above all that lies there.
 class FlyingCardTriggeredSimulatorAction final : public TableauCardAction<FlyingBlockerCard> {
  public:
-  FlyingCardTriggeredSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<FlyingBlockerCard> card, const Cards& otherCardsTriggered, FlyingCardModule& module);
+  FlyingCardTriggeredSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<FlyingBlockerCard> card,
+                                     const Cards& otherCardsTriggered, FlyingCardModule& module);
 
  private:
   bool Execute() override;

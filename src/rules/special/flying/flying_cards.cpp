@@ -1,6 +1,7 @@
 #include "rules/special/flying/flying_cards.h"
 
 #include <fmt/core.h>
+
 #include "rules/special/flying/flying_card_module.h"
 
 namespace rules {
@@ -16,10 +17,16 @@ void FlyingBlockerCard::UndoLanding(RankAndSuit faceBefore) {
   SetFace(faceBefore);
 }
 
-void FlyingBlockerCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<FlyingCardModule>(); }
+void FlyingBlockerCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<FlyingCardModule>();
+}
 
-std::string FlyingBlockerCard::ToString() const { return fmt::format("FlyingCard({}. Health={})", IdAndFace(), health); }
+std::string FlyingBlockerCard::ToString() const {
+  return fmt::format("FlyingCard({}. Health={})", IdAndFace(), health);
+}
 
-void FlyingLocationCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<FlyingCardModule>(); }
+void FlyingLocationCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<FlyingCardModule>();
+}
 
 }  // namespace rules

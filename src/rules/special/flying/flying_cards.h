@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+
 #include "rules/cards/regular_card.h"
 
 namespace rules {
@@ -12,7 +13,9 @@ class FlyingBlockerCard final : public RegularCardWithBlocker {
 
   // `nextRankAndSuit` fills in what a location leaves to chance.
   FlyingBlockerCard(CardId id, RankAndSuit face, RankAndSuit nextRankAndSuit, int health)
-      : RegularCardWithBlocker(id, CardType::FlyingCard, face), nextRankAndSuit(nextRankAndSuit), health(std::max(health, 1)) {}
+      : RegularCardWithBlocker(id, CardType::FlyingCard, face),
+        nextRankAndSuit(nextRankAndSuit),
+        health(std::max(health, 1)) {}
 
   int BlockerHealth() const { return health; }
   void Land(CardRankDefinition rank, CardSuitDefinition suit);

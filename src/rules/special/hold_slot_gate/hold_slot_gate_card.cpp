@@ -11,11 +11,14 @@ bool HoldSlotGateCard::CardMatchesColor(CardRef card) const {
   return color ? IsMetBy(condition, *color) : Is<Wildcard>(card);
 }
 
-void HoldSlotGateCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<HoldSlotGateModule>(); }
+void HoldSlotGateCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<HoldSlotGateModule>();
+}
 
 Cards GetClearableCardsUnderHoldSlotGates(const Tableau& tableau, CardRef cardToHold) {
   auto opening = tableau.GetCardsOfType<HoldSlotGateCard>();
-  std::erase_if(opening, [&](const auto& gate) { return !tableau.IsOnTop(gate) || !gate->CardMatchesColor(cardToHold); });
+  std::erase_if(opening,
+                [&](const auto& gate) { return !tableau.IsOnTop(gate) || !gate->CardMatchesColor(cardToHold); });
   const auto staysInTheWay = [&](int slot) {
     const CardPtr& card = tableau.GetCardAt(slot);
     return card && card->IsCovering() && std::count(opening.begin(), opening.end(), card) == 0;
@@ -23,7 +26,8 @@ Cards GetClearableCardsUnderHoldSlotGates(const Tableau& tableau, CardRef cardTo
   Cards freed;
   for (const auto& gate : opening) {
     const int slot = tableau.HighestCardBelow(tableau.GetSlotIndex(gate));
-    if (slot >= 0 && std::ranges::none_of(tableau.GetSlot(slot).Above, staysInTheWay)) freed.push_back(tableau.GetCardAt(slot));
+    if (slot >= 0 && std::ranges::none_of(tableau.GetSlot(slot).Above, staysInTheWay))
+      freed.push_back(tableau.GetCardAt(slot));
   }
   return freed;
 }

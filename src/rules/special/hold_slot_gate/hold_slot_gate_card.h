@@ -13,10 +13,13 @@ class HoldSlotGateCard final : public ICard, public IBlockerCard {
   static constexpr float gateHeight = 4;
   static constexpr float ringWidth = 2;
 
-  HoldSlotGateCard(CardId id, rules::ActivationCondition condition, int additionalData) : ICard(id, CardType::HoldSlotGateCard), condition(condition), isBig(additionalData > 0) {}
+  HoldSlotGateCard(CardId id, rules::ActivationCondition condition, int additionalData)
+      : ICard(id, CardType::HoldSlotGateCard), condition(condition), isBig(additionalData > 0) {}
 
   static constexpr float GetGateWidth(bool isBig) { return isBig ? 12.6f : 7.5f; }
-  static constexpr framework::Size2D GetHoldSlotGateSize(bool isBig) { return {GetGateWidth(isBig) + 2 * ringWidth, gateHeight}; }
+  static constexpr framework::Size2D GetHoldSlotGateSize(bool isBig) {
+    return {GetGateWidth(isBig) + 2 * ringWidth, gateHeight};
+  }
   bool IsBig() const { return isBig; }
   float GateWidth() const { return GetGateWidth(isBig); }
   framework::Size2D Size() const { return GetHoldSlotGateSize(isBig); }

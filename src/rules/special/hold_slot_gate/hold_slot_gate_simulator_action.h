@@ -7,7 +7,8 @@ namespace rules {
 
 class HoldSlotGateSimulatorAction final : public SimulatorAction {
  public:
-  HoldSlotGateSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<HoldSlotGateCard> gate, HoldSlotGateState newState)
+  HoldSlotGateSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<HoldSlotGateCard> gate,
+                              HoldSlotGateState newState)
       : SimulatorAction(simulator), gate(std::move(gate)), prevState(this->gate->State()), newState(newState) {}
 
   std::string ToString() const override { return Name() + " (Card = "; }

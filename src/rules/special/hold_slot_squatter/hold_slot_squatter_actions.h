@@ -9,7 +9,8 @@ namespace rules {
 // The squatter leaves the tableau as a plus card does, and pushes the held card onto the discard pile.
 class ClearHoldSlotSquatterCardSimulatorAction final : public TableauCardAction<HoldSlotSquatterCard> {
  public:
-  ClearHoldSlotSquatterCardSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<HoldSlotSquatterCard> card, bool isClearedCardOnDiscardPile)
+  ClearHoldSlotSquatterCardSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<HoldSlotSquatterCard> card,
+                                           bool isClearedCardOnDiscardPile)
       : TableauCardAction(simulator, std::move(card)), isClearedCardOnDiscardPile(isClearedCardOnDiscardPile) {}
 
   std::string ToString() const override { return OpenEndedText(); }

@@ -4,6 +4,8 @@
 
 namespace rules {
 
-void HoldSlotSquatterCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<HoldSlotSquatterModule>(); }
+void HoldSlotSquatterCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<HoldSlotSquatterModule>();
+}
 
 }  // namespace rules

@@ -16,14 +16,16 @@ HoldSlotSquatterModule::HoldSlotSquatterModule(DuvedodozSimulator& simulator) : 
   On<PlusCardClearedEvent>([this] { ClearSquatterAfterClearingCard(false); });
   On<StreakChangedEvent>([this](const StreakChangedEvent& streak) { OnStreakChanged(streak); });
   On<StreakCompletedEvent>([this] { Advance(); });
-  On<HoldSlotSquatterDestroyEvent>([this] { stateBeforeHammer = std::exchange(state, HoldSlotSquatterState::Inactive); });
+  On<HoldSlotSquatterDestroyEvent>(
+      [this] { stateBeforeHammer = std::exchange(state, HoldSlotSquatterState::Inactive); });
   OnUndo<HoldSlotSquatterDestroyEvent>([this] { state = stateBeforeHammer; });
   Publish(HoldSlotSquatterLoadViewEvent{});
 }
 
 void HoldSlotSquatterModule::Start() {
   const auto squatters = tableau.GetCardsOfType<HoldSlotSquatterCard>();
-  if (squatters.size() != 1) throw base::InvalidOperationError("A level must not have more than one hold-slot squatter");
+  if (squatters.size() != 1)
+    throw base::InvalidOperationError("A level must not have more than one hold-slot squatter");
   squatter = squatters.front();
 }
 
@@ -36,7 +38,8 @@ void HoldSlotSquatterModule::ClearSquatterAfterClearingCard(bool isClearedCardOn
 }
 
 void HoldSlotSquatterModule::OnCardActivated(CardType type) {
-  constexpr CardTypes uncovering{CardType::WildCard, CardType::KeyCard, CardType::LockCard, CardType::SuitCard, CardType::FlyingCard};
+  constexpr CardTypes uncovering{CardType::WildCard, CardType::KeyCard, CardType::LockCard, CardType::SuitCard,
+                                 CardType::FlyingCard};
   if (uncovering.Has(type)) ClearSquatterAfterClearingCard(type == CardType::SuitCard);
 }
 

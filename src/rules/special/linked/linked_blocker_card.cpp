@@ -1,11 +1,14 @@
 #include "rules/special/linked/linked_blocker_card.h"
 
 #include <fmt/core.h>
+
 #include "rules/special/linked/linked_cards_module.h"
 
 namespace rules {
 
-bool LinkedBlockerCard::IsFirstCardInLink() const { return dynamic_cast<const LinkedCardAddon*>(Addon().get()) != nullptr; }
+bool LinkedBlockerCard::IsFirstCardInLink() const {
+  return dynamic_cast<const LinkedCardAddon*>(Addon().get()) != nullptr;
+}
 
 std::shared_ptr<LinkedBlockerCard> LinkedBlockerCard::GetConnectedCard(bool alsoLookInClearedCards) const {
   const auto links = module.lock();
@@ -22,16 +25,21 @@ bool LinkedBlockerCard::IsBlockerActive() const {
   return !links || links->IsBlocked(linkId);
 }
 
-void LinkedBlockerCard::Init(DuvedodozSimulator& simulator) { module = simulator.GetOrAddModule<LinkedCardsModule>(); }
-
-std::string StrictColorLinkedBlockerCard::ToString() const {
-  return fmt::format("StrictColorLinkedCard({}; {} of {})", Id().ToString(), base::TextOf(Rank()), base::TextOf(Color()));
+void LinkedBlockerCard::Init(DuvedodozSimulator& simulator) {
+  module = simulator.GetOrAddModule<LinkedCardsModule>();
 }
 
-LinkedCardAddon::LinkedCardAddon(const std::shared_ptr<LinkedBlockerCard>& currentCard, const std::shared_ptr<LinkedBlockerCard>& connectedCard)
+std::string StrictColorLinkedBlockerCard::ToString() const {
+  return fmt::format("StrictColorLinkedCard({}; {} of {})", Id().ToString(), base::TextOf(Rank()),
+                     base::TextOf(Color()));
+}
+
+LinkedCardAddon::LinkedCardAddon(const std::shared_ptr<LinkedBlockerCard>& currentCard,
+                                 const std::shared_ptr<LinkedBlockerCard>& connectedCard)
     : currentCard(currentCard), connectedCard(connectedCard) {
   if (!Is<StrictColorLinkedBlockerCard>(currentCard)) return;
-  type = currentCard->Color() == SuitColor::Black ? AddonType::StrictColorBlackLinkedCard : AddonType::StrictColorRedLinkedCard;
+  type = currentCard->Color() == SuitColor::Black ? AddonType::StrictColorBlackLinkedCard
+                                                  : AddonType::StrictColorRedLinkedCard;
 }
 
 }  // namespace rules

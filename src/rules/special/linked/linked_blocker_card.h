@@ -13,7 +13,8 @@ class LinkedBlockerCard : public RegularCardWithBlocker {
  public:
   static constexpr CardTypes types{CardType::LinkedCard, CardType::StrictColorLinkedCard};
 
-  LinkedBlockerCard(CardId id, RankAndSuit face, int linkId, CardType type = CardType::LinkedCard) : RegularCardWithBlocker(id, type, face), linkId(linkId) {}
+  LinkedBlockerCard(CardId id, RankAndSuit face, int linkId, CardType type = CardType::LinkedCard)
+      : RegularCardWithBlocker(id, type, face), linkId(linkId) {}
 
   int LinkId() const { return linkId; }
   // The first card carries the chain, as its addon.
@@ -45,12 +46,15 @@ class StrictColorLinkedBlockerCard final : public LinkedBlockerCard {
 // The chain between two linked cards.
 class LinkedCardAddon final : public IAddon {
  public:
-  LinkedCardAddon(const std::shared_ptr<LinkedBlockerCard>& currentCard, const std::shared_ptr<LinkedBlockerCard>& connectedCard);
+  LinkedCardAddon(const std::shared_ptr<LinkedBlockerCard>& currentCard,
+                  const std::shared_ptr<LinkedBlockerCard>& connectedCard);
 
   std::shared_ptr<LinkedBlockerCard> CurrentCard() const { return currentCard.lock(); }
   std::shared_ptr<LinkedBlockerCard> ConnectedCard() const { return connectedCard.lock(); }
   AddonType Type() const override { return type; }
-  std::shared_ptr<IAddon> Clone() const override { return std::make_shared<LinkedCardAddon>(CurrentCard(), ConnectedCard()); }
+  std::shared_ptr<IAddon> Clone() const override {
+    return std::make_shared<LinkedCardAddon>(CurrentCard(), ConnectedCard());
+  }
 
  private:
   std::weak_ptr<LinkedBlockerCard> currentCard;
@@ -58,6 +62,8 @@ class LinkedCardAddon final : public IAddon {
   AddonType type = AddonType::LinkedCard;
 };
 
-inline bool IsBlockedLinkedCard(CardRef card) { return Is<LinkedBlockerCard>(card) && As<LinkedBlockerCard>(card)->IsBlockerActive(); }
+inline bool IsBlockedLinkedCard(CardRef card) {
+  return Is<LinkedBlockerCard>(card) && As<LinkedBlockerCard>(card)->IsBlockerActive();
+}
 
 }  // namespace rules

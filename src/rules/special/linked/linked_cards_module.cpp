@@ -23,7 +23,8 @@ LinkedCardsModule::LinkedCardsModule(DuvedodozSimulator& simulator) : SimulatorM
     TriggerFreedLinks(FreedBy::BothCards);
   });
   OnUndo<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) { RestoreLinkOf(cleared.Card); });
-  OnUndo<CardConsumedFromDiscardPileEvent>([this](const CardConsumedFromDiscardPileEvent& consumed) { RestoreLinkOf(consumed.CardToConsume); });
+  OnUndo<CardConsumedFromDiscardPileEvent>(
+      [this](const CardConsumedFromDiscardPileEvent& consumed) { RestoreLinkOf(consumed.CardToConsume); });
   OnUndo<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) { RestoreLinkOf(destroyed.Card); });
 }
 
@@ -34,10 +35,12 @@ void LinkedCardsModule::Start() {
 
 bool LinkedCardsModule::IsBlocked(int linkId) const {
   const Link* link = links.Find(linkId);
-  return !link || std::ranges::any_of(*link, [this](const auto& card) { return !tableau.IsOnTop(card) && tableau.Contains(card); });
+  return !link || std::ranges::any_of(
+                      *link, [this](const auto& card) { return !tableau.IsOnTop(card) && tableau.Contains(card); });
 }
 
-std::shared_ptr<LinkedBlockerCard> LinkedCardsModule::GetLinkedCard(const LinkedBlockerCard& card, bool alsoLookInClearedCards) const {
+std::shared_ptr<LinkedBlockerCard> LinkedCardsModule::GetLinkedCard(const LinkedBlockerCard& card,
+                                                                    bool alsoLookInClearedCards) const {
   const Link* link = links.Find(card.LinkId());
   if (!link && alsoLookInClearedCards && clearedLinks.contains(card.LinkId())) link = &clearedLinks.at(card.LinkId());
   if (!link) return nullptr;
@@ -48,7 +51,9 @@ std::shared_ptr<LinkedBlockerCard> LinkedCardsModule::GetLinkedCard(const Linked
 void LinkedCardsModule::TriggerFreedLinks(FreedBy freedBy) {
   for (const auto& [linkId, link] : links) {
     if (!wasBlocked[linkId]) continue;
-    const bool isFreed = freedBy == FreedBy::BothCards ? !IsBlocked(linkId) : std::ranges::any_of(link, [this](CardRef card) { return IsOnTop(card); });
+    const bool isFreed = freedBy == FreedBy::BothCards
+                             ? !IsBlocked(linkId)
+                             : std::ranges::any_of(link, [this](CardRef card) { return IsOnTop(card); });
     if (!isFreed) continue;
     for (const auto& card : link) Run<TriggerBlockerSimulatorAction>(card);
     wasBlocked[linkId] = IsBlocked(linkId);

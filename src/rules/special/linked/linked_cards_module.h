@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+
 #include "base/ordered_map.h"
 #include "rules/simulator/simulator_part.h"
 #include "rules/special/linked/linked_blocker_card.h"

@@ -11,7 +11,9 @@ class LiquoriceBlockerCard final : public RegularCardWithBlocker {
   static constexpr CardTypes types{CardType::LiquoriceCard};
   static constexpr int maxLiquoriceLevels = 2;
 
-  LiquoriceBlockerCard(CardId id, RankAndSuit face, int levels) : RegularCardWithBlocker(id, CardType::LiquoriceCard, face), remainingLevels(levels == maxLiquoriceLevels ? levels : 1) {}
+  LiquoriceBlockerCard(CardId id, RankAndSuit face, int levels)
+      : RegularCardWithBlocker(id, CardType::LiquoriceCard, face),
+        remainingLevels(levels == maxLiquoriceLevels ? levels : 1) {}
 
   int RemainingLevels() const { return remainingLevels; }
 

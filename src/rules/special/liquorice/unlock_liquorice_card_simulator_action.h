@@ -11,7 +11,8 @@ class UnlockLiquoriceCardSimulatorAction final : public HitBlockerWithDiscardSim
   using HitBlockerWithDiscardSimulatorAction::HitBlockerWithDiscardSimulatorAction;
 
   std::string ToString() const override {
-    return fmt::format("{}, {} = {})", OpenEndedText(), consumedTopCard ? "ConsumedCard" : "DiscardTopCard", TextOf(discardTopCard));
+    return fmt::format("{}, {} = {})", OpenEndedText(), consumedTopCard ? "ConsumedCard" : "DiscardTopCard",
+                       TextOf(discardTopCard));
   }
 
  private:

@@ -8,10 +8,16 @@ namespace rules {
 // A card of a moving lock's group is destroyed. Only the hammer gets at the one under the lock, which ends the group.
 class DestroyMovingLockBlockerSimulatorAction final : public SimulatorAction {
  public:
-  DestroyMovingLockBlockerSimulatorAction(DuvedodozSimulator& simulator, const std::shared_ptr<MovingLockBlockerCard>& card, DestroyCardReason reason)
-      : SimulatorAction(simulator), card(card), reason(reason), group(*simulator.GetModuleOrThrow<MovingLockModule>().GetGroup(card->GroupId())) {}
+  DestroyMovingLockBlockerSimulatorAction(DuvedodozSimulator& simulator,
+                                          const std::shared_ptr<MovingLockBlockerCard>& card, DestroyCardReason reason)
+      : SimulatorAction(simulator),
+        card(card),
+        reason(reason),
+        group(*simulator.GetModuleOrThrow<MovingLockModule>().GetGroup(card->GroupId())) {}
 
-  std::string ToString() const override { return fmt::format("{} (Card = {}, Reason = {})", Name(), TextOf(card), base::TextOf(reason)); }
+  std::string ToString() const override {
+    return fmt::format("{} (Card = {}, Reason = {})", Name(), TextOf(card), base::TextOf(reason));
+  }
 
  private:
   bool Execute() override {

@@ -16,6 +16,8 @@ bool MovingLockBlockerCard::IsBlockerActive() const {
   return group && AreSameCard(group->CurrentlyStandingOn(), *this);
 }
 
-void MovingLockBlockerCard::Init(DuvedodozSimulator& simulator) { module = simulator.GetOrAddModule<MovingLockModule>(); }
+void MovingLockBlockerCard::Init(DuvedodozSimulator& simulator) {
+  module = simulator.GetOrAddModule<MovingLockModule>();
+}
 
 }  // namespace rules

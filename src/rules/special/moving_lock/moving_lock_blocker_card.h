@@ -11,7 +11,8 @@ class MovingLockBlockerCard final : public RegularCardWithBlocker {
  public:
   static constexpr CardTypes types{CardType::MovingLockCard};
 
-  MovingLockBlockerCard(CardId id, RankAndSuit face, int groupId) : RegularCardWithBlocker(id, CardType::MovingLockCard, face), groupId(groupId) {}
+  MovingLockBlockerCard(CardId id, RankAndSuit face, int groupId)
+      : RegularCardWithBlocker(id, CardType::MovingLockCard, face), groupId(groupId) {}
 
   int GroupId() const { return groupId; }
   // It lies on the tableau, and its group still has a lock.

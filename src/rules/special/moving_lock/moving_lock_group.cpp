@@ -14,12 +14,15 @@ void MovingLockRandomProvider::Undo() {
   if (currentIndex > 0) --currentIndex;
 }
 
-MovingLockGroup::MovingLockGroup(int groupId, const Cards& cards, int32_t seed, const Tableau& tableau) : groupId(groupId), tableau(tableau), random(seed) {
+MovingLockGroup::MovingLockGroup(int groupId, const Cards& cards, int32_t seed, const Tableau& tableau)
+    : groupId(groupId), tableau(tableau), random(seed) {
   for (const CardPtr& card : cards) Add(card);
   standingOn = GetNextRandomTarget();
 }
 
-bool MovingLockGroup::IsPedestal(CardRef card) const { return IsActive() && tableau.Contains(card); }
+bool MovingLockGroup::IsPedestal(CardRef card) const {
+  return IsActive() && tableau.Contains(card);
+}
 
 void MovingLockGroup::Add(const CardPtr& card) {
   const auto known = std::ranges::find(members, card, &Member::card);
@@ -44,11 +47,15 @@ Cards MovingLockGroup::GetCardsInGroup() const {
   return cards;
 }
 
-int MovingLockGroup::NumCardsInGroup() const { return static_cast<int>(std::ranges::count(members, true, &Member::isPresent)); }
+int MovingLockGroup::NumCardsInGroup() const {
+  return static_cast<int>(std::ranges::count(members, true, &Member::isPresent));
+}
 
 CardPtr MovingLockGroup::GetNextRandomTarget() {
   Cards targets = GetCardsInGroup();
-  std::erase_if(targets, [this](const CardPtr& card) { return card == standingOn || !card->IsFacingUp() || !tableau.IsOnTop(card); });
+  std::erase_if(targets, [this](const CardPtr& card) {
+    return card == standingOn || !card->IsFacingUp() || !tableau.IsOnTop(card);
+  });
   return targets.empty() ? nullptr : targets[random.GetNext(0, static_cast<int>(targets.size()))];
 }
 

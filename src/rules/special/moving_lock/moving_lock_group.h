@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "base/random.h"
 #include "rules/special/moving_lock/moving_lock_blocker_card.h"
 

@@ -21,15 +21,19 @@ MovingLockModule::MovingLockModule(DuvedodozSimulator& simulator) : SimulatorMod
   });
   On<CardActivatedEvent>([this](const CardActivatedEvent& activated) {
     const CardType type = activated.Card->Type();
-    if (type != CardType::MovingLockCard) TriggerGroups(type == CardType::CurrencyRewardCard || IsBlast(activated.Reason));
+    if (type != CardType::MovingLockCard)
+      TriggerGroups(type == CardType::CurrencyRewardCard || IsBlast(activated.Reason));
   });
 }
 
 void MovingLockModule::Start() {
   base::OrderedMap<int, Cards> cardsByGroup;
-  for (const auto& card : tableau.GetCardsOfType<MovingLockBlockerCard>()) cardsByGroup[card->GroupId()].push_back(card);
-  for (const auto& [groupId, cards] : cardsByGroup) groups.emplace_back(groupId, cards, simulator.LevelData().Seed, tableau);
-  for (const MovingLockGroup& group : groups) Publish(MovingLockBlockerTriggeredEvent{group.GroupId(), nullptr, group.CurrentlyStandingOn()});
+  for (const auto& card : tableau.GetCardsOfType<MovingLockBlockerCard>())
+    cardsByGroup[card->GroupId()].push_back(card);
+  for (const auto& [groupId, cards] : cardsByGroup)
+    groups.emplace_back(groupId, cards, simulator.LevelData().Seed, tableau);
+  for (const MovingLockGroup& group : groups)
+    Publish(MovingLockBlockerTriggeredEvent{group.GroupId(), nullptr, group.CurrentlyStandingOn()});
 }
 
 MovingLockGroup* MovingLockModule::GetGroup(int groupId) {

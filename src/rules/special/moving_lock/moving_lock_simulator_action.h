@@ -8,7 +8,8 @@ namespace rules {
 // One hop. A lock that has nowhere to go stays, or leaves the board if no other card of its group is left.
 class MovingLockSimulatorAction final : public TableauCardAction<ICard> {
  public:
-  MovingLockSimulatorAction(DuvedodozSimulator& simulator, MovingLockGroup& group) : TableauCardAction(simulator, group.CurrentlyStandingOn()), group(group) {}
+  MovingLockSimulatorAction(DuvedodozSimulator& simulator, MovingLockGroup& group)
+      : TableauCardAction(simulator, group.CurrentlyStandingOn()), group(group) {}
 
   std::string ToString() const override { return fmt::format("{} (cardToJumpTo = {}", Name(), TextOf(target)); }
 

@@ -16,12 +16,18 @@ bool Meets(const IRegularCard& card, MultiLockRequisiteType requisite) {
 
 }  // namespace
 
-bool MultiLockCard::AreAllRequisitesMet() const { return std::ranges::all_of(requisites, &MultiLockRequisite::RequisiteMet); }
+bool MultiLockCard::AreAllRequisitesMet() const {
+  return std::ranges::all_of(requisites, &MultiLockRequisite::RequisiteMet);
+}
 
 void MultiLockCard::Init(DuvedodozSimulator& simulator) {
   const auto self = std::static_pointer_cast<MultiLockCard>(shared_from_this());
-  simulator.EventBus().Subscribe<RegularCardClearedEvent>([self, &simulator](const RegularCardClearedEvent& cleared) { self->OnCleared(simulator, *cleared.Card); });
-  simulator.EventBus().Subscribe<Undo<RegularCardClearedEvent>>([self, &simulator](const Undo<RegularCardClearedEvent>& undo) { self->OnClearUndone(simulator, *undo.Event.Card); });
+  simulator.EventBus().Subscribe<RegularCardClearedEvent>(
+      [self, &simulator](const RegularCardClearedEvent& cleared) { self->OnCleared(simulator, *cleared.Card); });
+  simulator.EventBus().Subscribe<Undo<RegularCardClearedEvent>>(
+      [self, &simulator](const Undo<RegularCardClearedEvent>& undo) {
+        self->OnClearUndone(simulator, *undo.Event.Card);
+      });
 }
 
 void MultiLockCard::OnCleared(DuvedodozSimulator& simulator, const IRegularCard& card) {
@@ -36,7 +42,8 @@ void MultiLockCard::OnCleared(DuvedodozSimulator& simulator, const IRegularCard&
   const auto announce = [&simulator] { simulator.EventBus().Publish(MultiLockCardRequisiteChanged{}); };
   simulator.ExecuteUndoable(announce, announce);
   if (AreAllRequisitesMet()) {
-    simulator.Execute(simulator.Make<DestroyCardFromTableauSimulatorAction>(shared_from_this(), DestroyCardReason::MultiLockCard));
+    simulator.Execute(
+        simulator.Make<DestroyCardFromTableauSimulatorAction>(shared_from_this(), DestroyCardReason::MultiLockCard));
   }
 }
 
@@ -51,7 +58,8 @@ void MultiLockCard::OnClearUndone(DuvedodozSimulator& simulator, const IRegularC
   if (lostAny) simulator.EventBus().Publish(MultiLockCardRequisiteChanged{});
 }
 
-MultiLockCardWithBomb::MultiLockCardWithBomb(CardId id, int turnsToExplode, int penaltyCards, std::vector<MultiLockRequisite> requisites)
+MultiLockCardWithBomb::MultiLockCardWithBomb(CardId id, int turnsToExplode, int penaltyCards,
+                                             std::vector<MultiLockRequisite> requisites)
     : MultiLockCard(id, std::move(requisites), CardType::MultiLockCardWithBomb) {
   SetAddon(std::make_shared<BombAddon>(penaltyCards, turnsToExplode));
 }

@@ -11,7 +11,8 @@ class MultiLockCard : public IFlippableCard {
  public:
   static constexpr CardTypes types{CardType::MultiLockCard, CardType::MultiLockCardWithBomb};
 
-  MultiLockCard(CardId id, std::vector<MultiLockRequisite> requisites, CardType type = CardType::MultiLockCard) : IFlippableCard(id, type), requisites(std::move(requisites)) {}
+  MultiLockCard(CardId id, std::vector<MultiLockRequisite> requisites, CardType type = CardType::MultiLockCard)
+      : IFlippableCard(id, type), requisites(std::move(requisites)) {}
 
   const std::vector<MultiLockRequisite>& CardRequisites() const { return requisites; }
   bool AreAllRequisitesMet() const;

@@ -11,7 +11,8 @@ class ReplaceCardOnTableauSimulatorAction final : public TableauCardAction<Myste
   using TableauCardAction::TableauCardAction;
 
   std::string ToString() const override {
-    return fmt::format("{} (Card to clear = {}, Replacement card = {})", Name(), TextOf(card), TextOf(card->HiddenCard()));
+    return fmt::format("{} (Card to clear = {}, Replacement card = {})", Name(), TextOf(card),
+                       TextOf(card->HiddenCard()));
   }
 
  private:

@@ -8,7 +8,8 @@ namespace rules {
 class ClearAPlusCardSimulatorAction final : public TableauCardAction<PlusCard> {
  public:
   // Without a reason it is not announced as an activation, and so is no turn.
-  ClearAPlusCardSimulatorAction(DuvedodozSimulator& simulator, const std::shared_ptr<PlusCard>& card, std::optional<ActivateCardReason> reason)
+  ClearAPlusCardSimulatorAction(DuvedodozSimulator& simulator, const std::shared_ptr<PlusCard>& card,
+                                std::optional<ActivateCardReason> reason)
       : TableauCardAction(simulator, card), reason(reason), cleared{card} {}
 
   std::string ToString() const override { return OpenEndedText(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fmt/core.h>
+
 #include "rules/cards/card.h"
 
 namespace rules {
@@ -10,10 +11,13 @@ class PlusCard : public ICard {
  public:
   static constexpr CardTypes types{CardType::PlusCard, CardType::HoldSlotSquatterCard};
 
-  PlusCard(CardId id, int numberOfCardsToAdd, CardType type = CardType::PlusCard) : ICard(id, type), numberOfCardsToAdd(numberOfCardsToAdd) {}
+  PlusCard(CardId id, int numberOfCardsToAdd, CardType type = CardType::PlusCard)
+      : ICard(id, type), numberOfCardsToAdd(numberOfCardsToAdd) {}
 
   int NumberOfCardsToAdd() const { return numberOfCardsToAdd; }
-  std::string ToString() const override { return fmt::format("PlusCard(Id={}; PlusAmount={})", Id().ToString(), numberOfCardsToAdd); }
+  std::string ToString() const override {
+    return fmt::format("PlusCard(Id={}; PlusAmount={})", Id().ToString(), numberOfCardsToAdd);
+  }
 
  private:
   int numberOfCardsToAdd;

@@ -20,7 +20,9 @@ void ShifterCard::Trigger() {
 }
 
 void ShifterCard::UndoTrigger() {
-  if (current == 0) return logger.Error(fmt::format("ShifterCard({}) SetPrevRankAndSuit has no previous Rank and Suit", Id().ToString()));
+  if (current == 0)
+    return logger.Error(
+        fmt::format("ShifterCard({}) SetPrevRankAndSuit has no previous Rank and Suit", Id().ToString()));
   SetFace(faces[--current]);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "rules/cards/regular_card.h"
 #include "rules/simulator/simulator_log.h"
 

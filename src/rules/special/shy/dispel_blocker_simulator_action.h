@@ -8,7 +8,8 @@ namespace rules {
 // A shy card stops hiding.
 class DispelBlockerSimulatorAction final : public TableauCardAction<ShyBlockerCard> {
  public:
-  DispelBlockerSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<ShyBlockerCard> card, BlockerHit hit) : TableauCardAction(simulator, std::move(card)), hit(std::move(hit)) {}
+  DispelBlockerSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<ShyBlockerCard> card, BlockerHit hit)
+      : TableauCardAction(simulator, std::move(card)), hit(std::move(hit)) {}
 
   std::string ToString() const override { return OpenEndedText() + ", TriggerCard = " + TextOf(hit.triggerCard); }
 

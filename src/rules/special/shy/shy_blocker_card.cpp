@@ -16,13 +16,17 @@ void ShyBlockerCard::UndoDispel() {
 }
 
 bool ShyBlockerCard::CanBeActivated(const Tableau& tableau, const HoldSlot& holdSlot, CardRef lastDiscardedCard) const {
-  return IsBlockerActive() ? Is<Wildcard>(lastDiscardedCard) : RegularCard::CanBeActivated(tableau, holdSlot, lastDiscardedCard);
+  return IsBlockerActive() ? Is<Wildcard>(lastDiscardedCard)
+                           : RegularCard::CanBeActivated(tableau, holdSlot, lastDiscardedCard);
 }
 
-void ShyBlockerCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<ShyModule>(); }
+void ShyBlockerCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<ShyModule>();
+}
 
 std::string ShyBlockerCard::ToString() const {
-  return fmt::format("ShyBlockerCard({}; Rank: {}, Suit: {})", Id().ToString(), base::TextOf(Rank()), base::TextOf(Suit()));
+  return fmt::format("ShyBlockerCard({}; Rank: {}, Suit: {})", Id().ToString(), base::TextOf(Rank()),
+                     base::TextOf(Suit()));
 }
 
 }  // namespace rules

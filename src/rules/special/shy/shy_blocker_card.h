@@ -9,7 +9,8 @@ class ShyBlockerCard final : public RegularCardWithBlocker {
  public:
   static constexpr CardTypes types{CardType::ShyCard};
 
-  ShyBlockerCard(CardId id, RankAndSuit face, int shyState) : RegularCardWithBlocker(id, CardType::ShyCard, face), isShy(shyState > 0) {}
+  ShyBlockerCard(CardId id, RankAndSuit face, int shyState)
+      : RegularCardWithBlocker(id, CardType::ShyCard, face), isShy(shyState > 0) {}
 
   bool IsBlockerActiveIgnoringDispel() const { return isShy; }
   bool IsDispelled() const { return isDispelled; }

@@ -50,7 +50,8 @@ void ShyModule::WhenClearedTickerCardUndone(const std::shared_ptr<ShyBlockerCard
 void ShyModule::OnCardDestroyed(const CardDestroyedEvent& destroyed) {
   if (const auto card = Leave(destroyed.Card)) Publish(ShyBlockerCardEliminatedEvent{card, destroyed.Reason});
   // What a UFO or a cannon uncovers waits until the blast is over.
-  const bool isInBlast = destroyed.Reason == DestroyCardReason::UFO || destroyed.Reason == DestroyCardReason::SodaCannonCard;
+  const bool isInBlast =
+      destroyed.Reason == DestroyCardReason::UFO || destroyed.Reason == DestroyCardReason::SodaCannonCard;
   if (!isInBlast || Is<UfoCard>(destroyed.Card)) RefreshTicking();
 }
 

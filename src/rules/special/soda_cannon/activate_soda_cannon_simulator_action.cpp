@@ -1,6 +1,7 @@
 #include "rules/special/soda_cannon/activate_soda_cannon_simulator_action.h"
 
 #include <cmath>
+
 #include "rules/actions/blast.h"
 #include "rules/actions/destroy_card_from_tableau_simulator_action.h"
 #include "rules/special/linked/linked_blocker_card.h"
@@ -10,7 +11,9 @@ namespace rules {
 
 namespace {
 
-float DistanceBetween(framework::Float2 a, framework::Float2 b) { return std::sqrt((a.X - b.X) * (a.X - b.X) + (a.Y - b.Y) * (a.Y - b.Y)); }
+float DistanceBetween(framework::Float2 a, framework::Float2 b) {
+  return std::sqrt((a.X - b.X) * (a.X - b.X) + (a.Y - b.Y) * (a.Y - b.Y));
+}
 
 // A hit on one card of a link destroys both.
 Cards WithEachLinkOnce(const Cards& cards) {
@@ -51,8 +54,11 @@ Cards ActivateSodaCannonSimulatorAction::ChooseTargets() const {
   const framework::Float2 muzzle = tableau.GetSlot(cannon)->Position;
   const Rect area = SodaCannonModule::GetAreaOfEffectRect(muzzle, cannon->Direction());
   Cards cards = tableau.GetCardsOnTop();
-  std::erase_if(cards, [&](const CardPtr& card) { return !SodaCannonCard::CanTrigger(card) || !tableau.IsCardInArea(card, area); });
-  std::ranges::stable_sort(cards, {}, [&](const CardPtr& card) { return DistanceBetween(tableau.GetSlot(card)->Position, muzzle); });
+  std::erase_if(cards, [&](const CardPtr& card) {
+    return !SodaCannonCard::CanTrigger(card) || !tableau.IsCardInArea(card, area);
+  });
+  std::ranges::stable_sort(
+      cards, {}, [&](const CardPtr& card) { return DistanceBetween(tableau.GetSlot(card)->Position, muzzle); });
   return WithEachLinkOnce(cards);
 }
 

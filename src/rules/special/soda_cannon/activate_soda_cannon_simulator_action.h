@@ -8,7 +8,8 @@ namespace rules {
 // A cannon hits the uncovered cards in its way, the nearest first, and then leaves the tableau.
 class ActivateSodaCannonSimulatorAction final : public SimulatorAction {
  public:
-  ActivateSodaCannonSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<SodaCannonCard> cannon) : SimulatorAction(simulator), cannon(std::move(cannon)) {}
+  ActivateSodaCannonSimulatorAction(DuvedodozSimulator& simulator, std::shared_ptr<SodaCannonCard> cannon)
+      : SimulatorAction(simulator), cannon(std::move(cannon)) {}
 
   std::string ToString() const override;
 

@@ -5,12 +5,17 @@
 
 namespace rules {
 
-bool SodaCannonCard::CanTrigger(CardRef card) { return CanBeHitByAnyBlast(card); }
+bool SodaCannonCard::CanTrigger(CardRef card) {
+  return CanBeHitByAnyBlast(card);
+}
 
-void SodaCannonCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<SodaCannonModule>(); }
+void SodaCannonCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<SodaCannonModule>();
+}
 
 std::string SodaCannonCard::ToString() const {
-  return fmt::format("SodaCannonCard(Id: {}, SuitColor: {}, Direction: {}, Counter: {})", Id().ToString(), base::TextOf(color), base::TextOf(direction), counter);
+  return fmt::format("SodaCannonCard(Id: {}, SuitColor: {}, Direction: {}, Counter: {})", Id().ToString(),
+                     base::TextOf(color), base::TextOf(direction), counter);
 }
 
 }  // namespace rules

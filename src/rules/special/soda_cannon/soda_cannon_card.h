@@ -9,7 +9,8 @@ class SodaCannonCard final : public IFlippableCard, public IBlockerCard {
  public:
   static constexpr CardTypes types{CardType::SodaCannonCard};
 
-  SodaCannonCard(CardId id, int counter, SuitColor color, CardDirection direction) : IFlippableCard(id, CardType::SodaCannonCard), counter(counter), color(color), direction(direction) {}
+  SodaCannonCard(CardId id, int counter, SuitColor color, CardDirection direction)
+      : IFlippableCard(id, CardType::SodaCannonCard), counter(counter), color(color), direction(direction) {}
 
   static bool CanTrigger(CardRef card);
 

@@ -9,15 +9,19 @@ namespace rules {
 
 namespace {
 
-bool IsUfoOrColorBomb(CardRef card) { return Is<UfoCard>(card) || Is<ColorBombCard>(card); }
+bool IsUfoOrColorBomb(CardRef card) {
+  return Is<UfoCard>(card) || Is<ColorBombCard>(card);
+}
 
 }  // namespace
 
 SodaCannonModule::SodaCannonModule(DuvedodozSimulator& simulator) : SimulatorModule(simulator) {
   On<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) {
-    CountDown(cleared.Card, cleared.Card->Color(), Is<StickyHandCard>(cleared.Card) || Is<LinkedBlockerCard>(cleared.Card));
+    CountDown(cleared.Card, cleared.Card->Color(),
+              Is<StickyHandCard>(cleared.Card) || Is<LinkedBlockerCard>(cleared.Card));
   });
-  On<SuitCardClearedEvent>([this](const SuitCardClearedEvent& cleared) { CountDown(cleared.Card, cleared.Card->Color(), false); });
+  On<SuitCardClearedEvent>(
+      [this](const SuitCardClearedEvent& cleared) { CountDown(cleared.Card, cleared.Card->Color(), false); });
   On<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) { OnCardDestroyed(destroyed); });
   OnUndo<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) {
     if (const auto cannon = Cast<SodaCannonCard>(destroyed.Card)) cannons.push_back(cannon);
@@ -25,7 +29,9 @@ SodaCannonModule::SodaCannonModule(DuvedodozSimulator& simulator) : SimulatorMod
   On<CardRankAndSuitChangedEvent>([this](const CardRankAndSuitChangedEvent& changed) {
     if (Is<FlyingBlockerCard>(changed.Card)) CountDown(changed.Card, GetColor(changed.Suit), false);
   });
-  On<CardActivatedEvent>([this](const CardActivatedEvent& activated) { Is<StickyHandCard>(activated.Card) ? FireNextDueCannon() : Spawn(); });
+  On<CardActivatedEvent>([this](const CardActivatedEvent& activated) {
+    Is<StickyHandCard>(activated.Card) ? FireNextDueCannon() : Spawn();
+  });
   On<LinkedCardsClearedEvent>([this] { FireNextDueCannon(); });
   On<PlusCardClearedEvent>([this](const PlusCardClearedEvent& cleared) {
     if (Is<HoldSlotSquatterCard>(cleared.ClearedCard)) Spawn();
@@ -49,14 +55,16 @@ void SodaCannonModule::OnCardDestroyed(const CardDestroyedEvent& destroyed) {
   } else if (IsUfoOrColorBomb(destroyed.Card)) {
     FireNextDueCannon();
   } else if (destroyed.Reason != DestroyCardReason::BombCard) {
-    const bool isInBlast = destroyed.Reason == DestroyCardReason::UFO || destroyed.Reason == DestroyCardReason::Colorbomb;
+    const bool isInBlast =
+        destroyed.Reason == DestroyCardReason::UFO || destroyed.Reason == DestroyCardReason::Colorbomb;
     CountDown(destroyed.Card, ColorOf(destroyed.Card), isInBlast);
   }
 }
 
 void SodaCannonModule::CountDown(const CardPtr& card, std::optional<SuitColor> color, bool delayFiring) {
   for (const auto& cannon : cannons) {
-    const bool isFilling = cannon->Spawned() && !cannon->Activated() && cannon->IsBlockerActive() && tableau.IsOnTop(cannon);
+    const bool isFilling =
+        cannon->Spawned() && !cannon->Activated() && cannon->IsBlockerActive() && tableau.IsOnTop(cannon);
     if (isFilling && cannon->Color() == color) Run<TriggerBlockerSimulatorAction>(cannon, BlockerHit{card});
   }
   Spawn();
@@ -70,7 +78,9 @@ void SodaCannonModule::Spawn() {
 }
 
 void SodaCannonModule::FireNextDueCannon() {
-  const auto due = std::ranges::find_if(cannons, [this](const auto& cannon) { return !cannon->Activated() && cannon->Counter() <= 0 && tableau.IsOnTop(cannon); });
+  const auto due = std::ranges::find_if(cannons, [this](const auto& cannon) {
+    return !cannon->Activated() && cannon->Counter() <= 0 && tableau.IsOnTop(cannon);
+  });
   if (isActivating || due == cannons.end()) return;
   isActivating = true;
   Run<ActivateSodaCannonSimulatorAction>(*due);

@@ -12,7 +12,9 @@ class ClearStickyHandCardSimulatorAction final : public ClearARegularCardSimulat
   ClearStickyHandCardSimulatorAction(DuvedodozSimulator& simulator, const std::shared_ptr<StickyHandCard>& stickyHand)
       : ClearARegularCardSimulatorAction(simulator, stickyHand, false), stickyHand(stickyHand) {}
 
-  std::string ToString() const override { return fmt::format("{}, OtherCardToClear = {})", OpenEndedText(), TextOf(otherCard)); }
+  std::string ToString() const override {
+    return fmt::format("{}, OtherCardToClear = {})", OpenEndedText(), TextOf(otherCard));
+  }
 
  private:
   bool Execute() override {
@@ -30,13 +32,16 @@ class ClearStickyHandCardSimulatorAction final : public ClearARegularCardSimulat
   CardPtr ChooseOtherCard() const {
     Cards candidates = tableau.GetCardsOnTop();
     std::erase_if(candidates, [](const CardPtr& candidate) { return !StickyHandCard::CanTrigger(candidate); });
-    return candidates.empty() ? nullptr : candidates[simulator.StickyHandRandom().Next(static_cast<int>(candidates.size()))];
+    return candidates.empty() ? nullptr
+                              : candidates[simulator.StickyHandRandom().Next(static_cast<int>(candidates.size()))];
   }
 
   ActionPtr CreateGrab() const {
     if (HasActiveBlocker(otherCard)) {
-      if (const auto shy = Cast<ShyBlockerCard>(otherCard)) return simulator.Make<DispelBlockerSimulatorAction>(shy, BlockerHit{stickyHand});
-      if (otherCard->Type() == CardType::ChocolateCard) return simulator.Make<TriggerBlockerSimulatorAction>(otherCard, BlockerHit{stickyHand});
+      if (const auto shy = Cast<ShyBlockerCard>(otherCard))
+        return simulator.Make<DispelBlockerSimulatorAction>(shy, BlockerHit{stickyHand});
+      if (otherCard->Type() == CardType::ChocolateCard)
+        return simulator.Make<TriggerBlockerSimulatorAction>(otherCard, BlockerHit{stickyHand});
     }
     return simulator.CreateCardActivationAction(otherCard, true);
   }

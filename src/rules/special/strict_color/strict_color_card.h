@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fmt/core.h>
+
 #include "rules/cards/regular_card.h"
 
 namespace rules {
@@ -16,10 +17,12 @@ class StrictColorCard final : public RegularCard {
  public:
   static constexpr CardTypes types{CardType::StrictColorCard};
 
-  StrictColorCard(CardId id, SuitColor color, CardRank rank) : RegularCard(id, CardType::StrictColorCard, {rank, GetCardSuitForColor(color)}) {}
+  StrictColorCard(CardId id, SuitColor color, CardRank rank)
+      : RegularCard(id, CardType::StrictColorCard, {rank, GetCardSuitForColor(color)}) {}
 
   std::string ToString() const override {
-    return fmt::format("StrictColorCard({}; {} of {} Suit)", Id().ToString(), ToStringPretty(Rank()), base::TextOf(Color()));
+    return fmt::format("StrictColorCard({}; {} of {} Suit)", Id().ToString(), ToStringPretty(Rank()),
+                       base::TextOf(Color()));
   }
 };
 

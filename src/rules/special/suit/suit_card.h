@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fmt/core.h>
+
 #include "rules/cards/clearing_rule.h"
 
 namespace rules {

@@ -7,7 +7,8 @@
 namespace rules {
 
 std::string ActivateUfoCardSimulatorAction::ToString() const {
-  return fmt::format("{} (Card = {}, CardsToDestroy = {})", Name(), TextOf(activating.UfoCard), TextOf(activating.DestroyedObjects));
+  return fmt::format("{} (Card = {}, CardsToDestroy = {})", Name(), TextOf(activating.UfoCard),
+                     TextOf(activating.DestroyedObjects));
 }
 
 bool ActivateUfoCardSimulatorAction::Execute() {
@@ -16,7 +17,8 @@ bool ActivateUfoCardSimulatorAction::Execute() {
   for (const CardPtr& card : activating.DestroyedObjects) {
     if (SurvivesBlast(card)) activating.BlockerOnlyCardIds.insert(card->Id());
   }
-  const auto hits = CreateBlastActions(simulator, activating.UfoCard, activating.DestroyedObjects, DestroyCardReason::UFO);
+  const auto hits =
+      CreateBlastActions(simulator, activating.UfoCard, activating.DestroyedObjects, DestroyCardReason::UFO);
   simulator.PublishAndRegisterUndo(activating);
   for (const ActionPtr& hit : hits) simulator.Execute(hit);
   return true;
@@ -27,7 +29,8 @@ Cards ActivateUfoCardSimulatorAction::ChooseTargets() const {
   const CardPtr nextToPlayOn = Is<UfoCard>(discardPile.TopCard()) ? stockPile.TopCard() : discardPile.TopCard();
   Cards cards = tableau.GetCardsOnTop();
   std::erase_if(cards, [](const CardPtr& card) { return !UfoCard::CanTrigger(card); });
-  std::ranges::stable_sort(cards, {}, [&](const CardPtr& card) { return simulator.CanBeActivatedOn(card, nextToPlayOn); });
+  std::ranges::stable_sort(cards, {},
+                           [&](const CardPtr& card) { return simulator.CanBeActivatedOn(card, nextToPlayOn); });
   cards.resize(std::min(cards.size(), maxTargets));
   // Chocolate comes first, before the other hits can melt it.
   std::ranges::stable_sort(cards, {}, [](const CardPtr& card) {

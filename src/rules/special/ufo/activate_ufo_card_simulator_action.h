@@ -8,7 +8,8 @@ namespace rules {
 class ActivateUfoCardSimulatorAction final : public SimulatorAction {
  public:
   ActivateUfoCardSimulatorAction(DuvedodozSimulator& simulator, CardPtr ufo, UfoTrigger trigger, bool isLastActivation)
-      : SimulatorAction(simulator), activating{.UfoCard = std::move(ufo), .Trigger = trigger, .IsLastActivation = isLastActivation} {}
+      : SimulatorAction(simulator),
+        activating{.UfoCard = std::move(ufo), .Trigger = trigger, .IsLastActivation = isLastActivation} {}
 
   std::string ToString() const override;
 

@@ -25,7 +25,8 @@ class DestroyUfoRepairCardSimulatorAction final : public TableauCardAction<UfoRe
 
   void LaunchCrashedUfo() const {
     const auto crashed = tableau.GetCardsOfType<UfoCrashCard>();
-    if (crashed.size() != 1) throw base::InvalidOperationError("A level with repair cards needs exactly one crashed UFO");
+    if (crashed.size() != 1)
+      throw base::InvalidOperationError("A level with repair cards needs exactly one crashed UFO");
     Run<ActivateUfoCardSimulatorAction>(crashed.front(), UfoTrigger::Crashed, true);
     Run<DestroyCardFromTableauSimulatorAction>(crashed.front(), DestroyCardReason::UfoCrashedCard);
   }

@@ -8,9 +8,12 @@ namespace rules {
 
 bool UfoCard::CanTrigger(CardRef card) {
   const auto* linked = As<LinkedBlockerCard>(card);
-  return ColorBombCard::CanTrigger(card) && (!linked || (linked->IsFirstCardInLink() && linked->IsConnectedCardOnTop()));
+  return ColorBombCard::CanTrigger(card) &&
+         (!linked || (linked->IsFirstCardInLink() && linked->IsConnectedCardOnTop()));
 }
 
-void UfoCrashCard::Init(DuvedodozSimulator& simulator) { simulator.GetOrAddModule<CrashingUfoModule>(); }
+void UfoCrashCard::Init(DuvedodozSimulator& simulator) {
+  simulator.GetOrAddModule<CrashingUfoModule>();
+}
 
 }  // namespace rules
