@@ -85,8 +85,9 @@ base::Routine Bootstrapper::RunInitializers() {
 }
 
 base::Routine Bootstrapper::Run(engine::Ref<StartupInitializer> initializer) {
-  const auto onError = [this, initializer](const std::string& message) {
-    failedInitializer = initializer;
+  // The initializer's signal keeps this, so a Ref in it would keep the initializer for ever.
+  const auto onError = [this, running = initializer.Get()](const std::string& message) {
+    failedInitializer = running;
     errorMessage = message;
   };
   const base::Subscription errors = initializer->OnInitializationError.Subscribe(onError);
