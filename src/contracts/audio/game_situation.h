@@ -7,9 +7,8 @@
 
 namespace audio {
 
-// What sound asks of the floors above it. Whoever knows an answer puts it in once, at namespace level:
-//   const bool tellsAudio = (audio::GameSituation::Get().currentAreaIndex = &CurrentAreaIndex, true);
-// Until then the answers are those of a game without that feature.
+// What sound asks of the floors above it. Whoever knows an answer puts it in with `SituationAnswers`;
+// the others are those of a game without that feature.
 struct GameSituation {
   static GameSituation& Get() {
     static GameSituation situation;
@@ -30,6 +29,11 @@ struct GameSituation {
   std::function<bool()> isBonusLevel = [] { return false; };
   std::function<int()> levelOrdinal = [] { return 0; };
   std::function<float()> hardwareVolume = [] { return 1.0f; };
+};
+
+// At namespace level; see levels/answers_for_audio.cpp.
+struct SituationAnswers {
+  explicit SituationAnswers(void (*fill)(GameSituation&)) { fill(GameSituation::Get()); }
 };
 
 }  // namespace audio
