@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "audio/audio_events_forwarder_service.h"
 #include "audio/timeline_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/audio/audio_settings.h"
@@ -12,6 +13,7 @@
 #include "engine/core/transform.h"
 #include "engine/sound/sound.h"
 #include "engine_support/testing/game_fixture.h"
+#include "rules/events/card_events.h"
 #include "telemetry/testing/test_tracking.h"
 
 namespace audio {
@@ -132,7 +134,12 @@ TEST_F(AudioServiceTest, SpendingAndTheCardsAreHeard) {
   coins.ApplyDelta(50, nullptr);
   EXPECT_THAT(Heard(), ElementsAre());
   coins.ApplyDelta(-5, nullptr);
-  EXPECT_THAT(Heard(), ElementsAre("PLAY_COIN_SPENT"));
+  AudioEventsForwarderService forwarder(service.Get());
+  const rules::CardDrawnEvent drawn{};
+  forwarder.PostProcess({framework::EventType::Of<rules::CardDrawnEvent>(), &drawn});
+  forwarder.PostProcess({framework::EventType::Of<rules::CardDrawnEvent>(), &drawn});
+  forwarder.PostProcess({framework::EventType::Of<MusicTrackChangedByUserEvent>(), &drawn});
+  EXPECT_THAT(Heard(), ElementsAre("PLAY_COIN_SPENT", "PLAY_CARD_DRAWN"));
 }
 
 TEST_F(AudioServiceTest, ATimelineSoundsOnceAPlayAndCanBeSkippedToItsEnd) {
