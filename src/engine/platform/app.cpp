@@ -101,6 +101,10 @@ const std::vector<std::string>& App::Arguments() {
   return state.arguments;
 }
 
+bool App::IsProvided(std::string_view name) {
+  return std::ranges::find(Arguments(), name) != Arguments().end();
+}
+
 std::optional<std::string> App::Option(std::string_view name) {
   for (size_t i = 1; i < state.arguments.size(); ++i) {
     if (state.arguments[i - 1] == name) return state.arguments[i];

@@ -32,6 +32,7 @@ struct App {
   // The command line, without the program's name.
   static void SetArguments(std::vector<std::string> arguments);
   static const std::vector<std::string>& Arguments();
+  static bool IsProvided(std::string_view name);
   // The argument that follows `name`.
   static std::optional<std::string> Option(std::string_view name);
   // The address with which the program was asked to start, if any: ostrel://...

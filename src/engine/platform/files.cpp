@@ -11,6 +11,7 @@
 #include <mutex>
 
 #include "base/errors.h"
+#include "base/text.h"
 #include "engine/platform/app.h"
 
 namespace engine {
@@ -79,12 +80,20 @@ fs::path Variable(const char* name) {
   return value == nullptr ? "" : value;
 }
 
-fs::path UsualDataFolder() {
-  if (std::optional<std::string> custom = App::Option("-customDataFolder")) {
-    return fs::absolute(*custom);
+fs::path CustomSubfolder() {
+  const fs::path name = base::Trim(App::Option("-customDataFolder").value_or(""));
+  if (name.is_absolute() || std::find(name.begin(), name.end(), "..") != name.end()) {
+    throw base::ArgumentError("-customDataFolder",
+                              "-customDataFolder takes the name of a folder inside the data folder, not " + name.string());
   }
-  fs::path home = Variable("XDG_DATA_HOME");
-  return (home.is_absolute() ? home : Variable("HOME") / ".local/share") / "ostrel";
+  return name;
+}
+
+fs::path UsualDataFolder() {
+  const fs::path home = Variable("XDG_DATA_HOME");
+  const fs::path folder = (home.is_absolute() ? home : Variable("HOME") / ".local/share") / "ostrel";
+  const fs::path subfolder = CustomSubfolder();
+  return subfolder.empty() ? folder : folder / subfolder;
 }
 
 }  // namespace

@@ -12,8 +12,8 @@ namespace engine {
 struct Files {
   using Path = std::filesystem::path;
 
-  // Where the player's data is kept: the folder after `-customDataFolder` on the command line, else
-  // "ostrel" in the user's data folder. It exists when this returns.
+  // Where the player's data is kept: "ostrel" in the user's data folder, or the folder inside it that follows
+  // `-customDataFolder` on the command line; a name that leads out is an argument error. It exists when this returns.
   static Path Data();
   // The empty path goes back to the rule above.
   static void SetData(Path folder);

@@ -53,13 +53,17 @@ TestWorld::Machine TestWorld::machine{"en-US", Screen::defaultWidth, Screen::def
 
 TestWorld::TestWorld() : folder(MakeTemporaryFolder()) {
   Loop::Reset();
+  SetUpMachine();
+  Console::SetPrinting(std::getenv("OSTREL_LOG") != nullptr);
+  listening = Console::OnEveryLine([this](const LogLine& line) { Note(line); });
+}
+
+void TestWorld::SetUpMachine() {
   Files::SetData(folder / "data");
   Network::Replace([](const WebRequest&) { return WebAnswer{.error = "There is no network in a test."}; });
   Screen::SetSize(machine.screenWidth, machine.screenHeight);
   App::Device().locale = machine.locale;
   App::Device().isReachable = true;
-  Console::SetPrinting(std::getenv("OSTREL_LOG") != nullptr);
-  listening = Console::OnEveryLine([this](const LogLine& line) { Note(line); });
 }
 
 // The data folder stays set, so that nothing that comes late can reach the player's own.

@@ -48,6 +48,8 @@ class TestWorld {
  protected:
   // Destroys all that is in the world; for a fixture whose members must outlive that.
   void Close();
+  // After a reset of the loop: the data folder, the screen and the missing network again.
+  void SetUpMachine();
 
  private:
   void Note(const LogLine& line);

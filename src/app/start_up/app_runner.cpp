@@ -1,0 +1,88 @@
+#include "app/app_context.h"
+#include "contracts/audio/audio_service.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/scenes/application_events.h"
+#include "device/compliance_hub_service.h"
+#include "engine/core/registry.h"
+#include "levels/ftue_service.h"
+#include "scenes/connecting_screen_controller.h"
+#include "scenes/scene_manager.h"
+#include "sdk/host/device_info_service.h"
+#include "telemetry/generic_tracking.h"
+
+namespace app {
+
+using framework::ConsoleLog;
+using scenes::OstrelScene;
+
+// Stands in the boot scene, and leads from there to the home screen, or a new player straight into level 1.
+class AppRunner final : public engine::Component {
+ public:
+  static void Describe(base::Describing<AppRunner>& type);
+
+ protected:
+  void OnStarted() override { Start(Run()); }
+
+ private:
+  base::Routine Run();
+  base::Routine InitializeServices();
+  void LoadFirstScene();
+
+  OstrelAppContext::MonoServices monoServices;
+  engine::Ref<scenes::ConnectingScreenController> connectionScreen;
+};
+
+DESCRIBE(AppRunner) { type.FIELD(monoServices).FIELD(connectionScreen); }
+COMPONENT(AppRunner);
+
+namespace {
+
+scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) { return scenes::OSceneManager::LoadMetaAsync(); }
+
+}  // namespace
+
+base::Routine AppRunner::Run() {
+  ConsoleLog::Info("[AppRunner] Starting...");
+  co_yield InitializeServices();
+  while (connectionScreen->IsPlaying()) co_yield base::nextFrame;
+  Services::Ftue().SetApplicationAlreadyRun(true);
+
+  auto& compliance = Services::GetService<device::IComplianceHubService>();
+  co_yield compliance.TriggerFlowAndWait();
+  if (compliance.IsBlocked()) {
+    connectionScreen->PlayHideAnimation();
+    co_return;
+  }
+  ConsoleLog::Info("[AppRunner] All consent services done");
+  Services::EventBus().Publish(scenes::LeavingBootSceneEvent{});
+
+  auto& device = Services::DeviceInfoService();
+  telemetry::TrackDeviceInfo(Services::Tracking(), device.GetHardwareOutputVolume(), device.DetectHeadset());
+  LoadFirstScene();
+}
+
+base::Routine AppRunner::InitializeServices() {
+  OstrelAppContext& context = OstrelAppContext::Create(monoServices);
+  connectionScreen->PlayTransitionAndWaitUntilAllowedToHide();
+  co_yield context.Initialize();
+  ConsoleLog::Info("[AppRunner] Initialization done...");
+  telemetry::TrackGenericEvent(Services::Tracking(), "GameInitEvent", "AppRunnerInit");
+}
+
+void AppRunner::LoadFirstScene() {
+  const bool shouldSkipDirectlyToCore = Services::LevelProgression().LevelOrdinal() == 1;
+  const OstrelScene scene = shouldSkipDirectlyToCore ? OstrelScene::Core : OstrelScene::Meta;
+  const auto onLoaded = [scene] {
+    Services::EventBus().Publish(scenes::ApplicationLoadedEvent{scene});
+    telemetry::TrackGenericEvent(Services::Tracking(), "GameInitEvent", "SceneLoaded");
+  };
+  const auto onFailure = [scene, cover = connectionScreen](const framework::IAsync<>& failed) {
+    framework::Log::Error(fmt::format("[AppRunner] {} scene bundle failed to load: {}", base::TextOf(scene),
+                                      base::MessageOf(failed.Error())));
+    cover->PlayHideAnimation();
+  };
+  OpenFirstScene(scene).OnSuccess(onLoaded).OnFailure(onFailure);
+  connectionScreen->HideOnSceneChange(scene);
+}
+
+}  // namespace app

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <vector>
+
+#include "base/clock.h"
+#include "engine/testing/test_world.h"
+
+namespace app {
+
+// The whole game without a window: a new install, the real SDK library and server, and a clock that moves with the
+// frames from Wednesday 2025-06-04 at noon. It serves tests, figures and gallery entries.
+class RunningGame : public engine::TestWorld {
+ public:
+  RunningGame();
+  ~RunningGame() override;
+
+  // Starts the program with this command line, and runs until the first scene is there and uncovered.
+  void Launch(std::vector<std::string> arguments = {});
+  // As the player closes the window.
+  void Quit();
+  // As the system ends the process: the data folder stays as it is at this moment.
+  void Kill();
+  // The game's own restart, without a new process.
+  void RestartInPlace();
+
+  bool IsRunning() const { return isRunning; }
+  // Whether a scene stands, with no load under way and no cover over it.
+  static bool ShowsAScene();
+  // Runs frames until the condition holds; an error that says what was awaited if it never does.
+  static void Await(std::string_view what, const std::function<bool()>& condition, float atMostSeconds = 30);
+
+ private:
+  base::ScopedClock clock{base::DateTime::Utc(2025, 6, 4, 12)};
+  bool isRunning = false;
+};
+
+// Fails on every error that is logged and not taken.
+class RunningGameTest : public testing::Test, public RunningGame {
+ public:
+  ~RunningGameTest() override {
+    Quit();
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
+  }
+};
+
+}  // namespace app
