@@ -4,7 +4,7 @@
 
 #include "app/service_registration.h"
 #include "app/start_up/app_restarter.h"
-#include "audio/audio_events_forwarder.h"
+#include "audio/audio_events_forwarder_service.h"
 #include "audio/ostrel_audio_service.h"
 #include "contracts/device/crash_reporter_service.h"
 #include "contracts/scenes/application_events.h"
@@ -58,7 +58,9 @@ OstrelAppContext& OstrelAppContext::Create(const MonoServices& monoServices) {
   return *current;
 }
 
-void OstrelAppContext::Destroy() { current.reset(); }
+void OstrelAppContext::Destroy() {
+  current.reset();
+}
 
 OstrelAppContext::~OstrelAppContext() {
   subscriptions.Dispose();
@@ -68,7 +70,8 @@ OstrelAppContext::~OstrelAppContext() {
 }
 
 void OstrelAppContext::Compose(const MonoServices& monoServices) {
-  const auto audioForwarder = std::make_shared<audio::AudioEventsForwarderService>(*AudioServiceAmong(monoServices));
+  audioService = AudioServiceAmong(monoServices);
+  const auto audioForwarder = std::make_shared<audio::AudioEventsForwarderService>(audioService.Get());
   SetEventBus(framework::WithPostProcessor(std::make_shared<framework::EventBus>(), audioForwarder));
 
   logLevels.Add("AnimatorHelper", framework::LoggingLevel::Information);
@@ -83,10 +86,10 @@ void OstrelAppContext::Compose(const MonoServices& monoServices) {
 
 void OstrelAppContext::RegisterMonoServices(const MonoServices& monoServices) {
   for (const auto& service : monoServices) {
-    if (const auto audioService = service.As<audio::OstrelAudioService>()) {
+    if (service == audioService) {
       audioService->RegisterIn(*this, SavesOf(*this));
     } else {
-      const engine::Component& component = *service;
+      const framework::IGameService& component = *service;
       RegisterService(service.Shared(), typeid(component));
     }
   }
@@ -119,6 +122,8 @@ void OstrelAppContext::OnQuit() {
   Publish(scenes::ApplicationQuitEvent{});
 }
 
-void OstrelAppContext::OnFocus(bool hasFocus) { Publish(scenes::ApplicationFocusEvent{hasFocus}); }
+void OstrelAppContext::OnFocus(bool hasFocus) {
+  Publish(scenes::ApplicationFocusEvent{hasFocus});
+}
 
 }  // namespace app

@@ -4,7 +4,6 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/levels/level_progression_service.h"
-#include "levels/data/level_data.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_names.h"
 #include "sdk/host/device_info_service.h"
@@ -15,44 +14,51 @@ namespace {
 
 using scenes::OSceneManager;
 
-bool TellAudio() {
-  audio::GameSituation& situation = audio::GameSituation::Get();
-  situation.levelOrdinal = [] { return Services::CurrentLevelProgression().LevelOrdinal(); };
-  situation.hasReachedEndOfContent = [] { return Services::LevelProgression().HasReachedEndOfContent(); };
+const audio::SituationAnswers answers([](audio::GameSituation& situation) {
   situation.hardwareVolume = [] { return Services::DeviceInfoService().GetHardwareOutputVolume(); };
-  situation.isBonusLevel = [] {
-    return Services::CurrentLevelProgression().CurrentLevelDifficulty() == levels::LevelDifficulty::Bonus;
-  };
-  return true;
-}
-
-[[maybe_unused]] const bool toldAudio = TellAudio();
+});
 
 }  // namespace
 
-int32_t TrackingFacts::LevelOrdinal() const { return Services::CurrentLevelProgression().LevelOrdinal(); }
+int32_t TrackingFacts::LevelOrdinal() const {
+  return Services::CurrentLevelProgression().LevelOrdinal();
+}
 
-int64_t TrackingFacts::GameRoundId() const { return 0; }
+int64_t TrackingFacts::GameRoundId() const {
+  return 0;
+}
 
-bool TrackingFacts::IsInMetaScene() const { return OSceneManager::IsInMeta(); }
+bool TrackingFacts::IsInMetaScene() const {
+  return OSceneManager::IsInMeta();
+}
 
 int64_t TrackingFacts::RealBalance(rules::ItemType item) const {
   return Services::Inventory().GetItem(item)->RealBalance();
 }
 
-std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const { return {}; }
+std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {
+  return {};
+}
 
 base::TimeSpan TrackingFacts::BoosterDuration(rules::ItemType item) const {
   return base::TimeSpan::FromMinutes(Services::TimeLimitedBoostersService().GetDuration(item));
 }
 
-std::string ErrorReportSource::SceneName() const { return scenes::GetSceneName(OSceneManager::GetCurrentScene()); }
+std::string ErrorReportSource::SceneName() const {
+  return scenes::GetSceneName(OSceneManager::GetCurrentScene());
+}
 
-int64_t ErrorReportSource::CoreUserId() const { return Services::Identity().GetCoreUserId(); }
+int64_t ErrorReportSource::CoreUserId() const {
+  return Services::Identity().GetCoreUserId();
+}
 
-bool ErrorReportSource::IsLoadingSceneInProgress() const { return OSceneManager::IsLoadingSceneInProgress(); }
+bool ErrorReportSource::IsLoadingSceneInProgress() const {
+  return OSceneManager::IsLoadingSceneInProgress();
+}
 
-std::optional<std::string> ErrorReportSource::JsonReplayOfCurrentGame() const { return std::nullopt; }
+std::optional<std::string> ErrorReportSource::JsonReplayOfCurrentGame() const {
+  return std::nullopt;
+}
 
 void ErrorReportSource::ReplayGame(std::string_view json) {}
 

@@ -7,7 +7,9 @@
 
 namespace app {
 
-void StartProgram() { engine::Scenes::Load(scenes::GetSceneName(scenes::OstrelScene::Boot)); }
+void StartProgram() {
+  engine::Scenes::Load(scenes::GetSceneName(scenes::OstrelScene::Boot));
+}
 
 void EndProgram() {
   AppReStarter::TearDownAtOnce();

@@ -86,7 +86,9 @@ class Registration {
 void Registration::AddFoundations() {
   Add<ICultureInfoProvider, CultureInfoProvider>();
   Add<IJsonSerializer, BelgorJsonSerializer>(true);
-  const auto fileOf = [](const DataType& type) { return engine::Files::Data() / "PlayerData" / (type.Name() + ".json"); };
+  const auto fileOf = [](const DataType& type) {
+    return engine::Files::Data() / "PlayerData" / (type.Name() + ".json");
+  };
   const auto files = std::make_shared<JsonFileDataPersister>(Get<IJsonSerializer>(), fileOf);
   context.RegisterService<IDataPersister>(WithCaching(WithDefaultsPreInstantiated(files)));
   Add<ICoroutineRunner, engine_support::BelgorCoroutineRunner>();
@@ -180,6 +182,8 @@ void RegisterServices(GameContext& context) {
   registration.AddLevelTuning();
 }
 
-IDataPersister& SavesOf(const GameContext& context) { return context.GetService<IDataPersister>(); }
+IDataPersister& SavesOf(const GameContext& context) {
+  return context.GetService<IDataPersister>();
+}
 
 }  // namespace app

@@ -18,7 +18,7 @@ namespace {
 std::vector<void*> CurrentCalls() {
   std::array<void*, 24> calls{};
   const int count = backtrace(calls.data(), static_cast<int>(calls.size()));
-  return {calls.begin(), calls.begin() + count};
+  return std::vector<void*>(calls.begin(), calls.begin() + count);
 }
 
 struct ErrorFacts {

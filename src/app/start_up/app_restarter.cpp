@@ -110,7 +110,9 @@ void AppReStarter::RestartAndLoadBootScene() {
   engine::StartRoutine(Restart());
 }
 
-bool AppReStarter::IsRestarting() { return isRestarting; }
+bool AppReStarter::IsRestarting() {
+  return isRestarting;
+}
 
 void AppReStarter::TearDownAtOnce() {
   SuspendFlows();

@@ -32,12 +32,16 @@ class AppRunner final : public engine::Component {
   engine::Ref<scenes::ConnectingScreenController> connectionScreen;
 };
 
-DESCRIBE(AppRunner) { type.FIELD(monoServices).FIELD(connectionScreen); }
+DESCRIBE(AppRunner) {
+  type.FIELD(monoServices).FIELD(connectionScreen);
+}
 COMPONENT(AppRunner);
 
 namespace {
 
-scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) { return scenes::OSceneManager::LoadMetaAsync(); }
+scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
+  return scenes::OSceneManager::LoadMetaAsync();
+}
 
 }  // namespace
 
@@ -82,7 +86,7 @@ void AppRunner::LoadFirstScene() {
     cover->PlayHideAnimation();
   };
   OpenFirstScene(scene).OnSuccess(onLoaded).OnFailure(onFailure);
-  connectionScreen->HideOnSceneChange(scene);
+  connectionScreen->HideOnSceneChange(OstrelScene::Meta);
 }
 
 }  // namespace app

@@ -13,7 +13,9 @@ std::map<std::string, engine::Ref<engine::SceneObject>> instances;
 
 COMPONENT(SingletonEntiva);
 
-void SingletonEntiva::Clear() { instances.clear(); }
+void SingletonEntiva::Clear() {
+  instances.clear();
+}
 
 void SingletonEntiva::OnCreated() {
   if (const auto older = std::exchange(instances[Name()], &Owner())) older->Destroy();

@@ -16,7 +16,8 @@ class YstraConfigOverWriter final : public engine_support::StartupInitializer {
     framework::ConsoleLog::Info("YstraConfigOverWriter customDataFolderName: " +
                                 engine::App::Option("-customDataFolder").value_or(""));
     if (engine::App::IsProvided("-simulateOffline")) {
-      const auto sdk = engine_support::ConfigurationProvider::Instance()->GetConfiguration<sdk::YstraRunConfiguration>();
+      const auto sdk =
+          engine_support::ConfigurationProvider::Instance()->GetConfiguration<sdk::YstraRunConfiguration>();
       sdk->ServerUrl = offlineUrl;
       sdk->EventSourceUrl = offlineUrl;
     }
@@ -27,7 +28,9 @@ class YstraConfigOverWriter final : public engine_support::StartupInitializer {
   std::string offlineUrl = "https://offline.invalid";
 };
 
-DESCRIBE(YstraConfigOverWriter) { type.FIELD(offlineUrl); }
+DESCRIBE(YstraConfigOverWriter) {
+  type.FIELD(offlineUrl);
+}
 DATA_ASSET(YstraConfigOverWriter);
 
 }  // namespace app

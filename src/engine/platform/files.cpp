@@ -83,8 +83,9 @@ fs::path Variable(const char* name) {
 fs::path CustomSubfolder() {
   const fs::path name = base::Trim(App::Option("-customDataFolder").value_or(""));
   if (name.is_absolute() || std::find(name.begin(), name.end(), "..") != name.end()) {
-    throw base::ArgumentError("-customDataFolder",
-                              "-customDataFolder takes the name of a folder inside the data folder, not " + name.string());
+    throw base::ArgumentError(
+        "-customDataFolder",
+        "-customDataFolder takes the name of a folder inside the data folder, not " + name.string());
   }
   return name;
 }

@@ -39,10 +39,15 @@ TEST_F(Platform, AReplacementThatFailsHalfWayLeavesTheOldFileAndNoDraft) {
   EXPECT_EQ(Files::Read(Files::Data() / "none"), std::nullopt);
 }
 
-TEST_F(Platform, TheCommandLineMovesTheDataFolder) {
+TEST_F(Platform, TheCommandLineMovesTheDataFolderButNotOutOfItself) {
+  setenv("XDG_DATA_HOME", Folder().c_str(), 1);
   Files::SetData({});
-  App::SetArguments({"-customDataFolder", (Folder() / "moved").string()});
-  EXPECT_EQ(Files::Data(), Folder() / "moved");
+  App::SetArguments({"-customDataFolder", "second player"});
+  EXPECT_EQ(Files::Data(), Folder() / "ostrel/second player");
+  for (const std::string outside : {"/tmp/elsewhere", "..", "a/../../b"}) {
+    App::SetArguments({"-customDataFolder", outside});
+    EXPECT_THROW(Files::Data(), base::ArgumentError) << outside;
+  }
   Files::SetData(Folder());
 }
 

@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "app/start_up/app_restarter.h"
+#include "app/testing/running_game.h"
+#include "contracts/levels/level_progression_service.h"
+#include "scenes/scene_manager.h"
+#include "sdk/host/identity_provider.h"
+#include "sdk/testing/sdk_fixture.h"
+
+namespace app {
+namespace {
+
+using StartUp = RunningGameTest;
+
+TEST_F(StartUp, AReturningPlayerComesHomeAsTheSameUserAfterEveryKindOfRestart) {
+  Launch();
+  Services::LevelProgression().SetCurrentLevel(4);
+  const int64_t user = Services::Identity().GetCoreUserId();
+  ASSERT_NE(user, 0);
+  const auto expectSamePlayerAtHome = [user] {
+    EXPECT_EQ(scenes::OSceneManager::GetCurrentScene(), scenes::OstrelScene::Meta);
+    EXPECT_EQ(Services::LevelProgression().LevelOrdinal(), 5);
+    EXPECT_EQ(Services::Identity().GetCoreUserId(), user);
+  };
+
+  RestartInPlace();
+  RestartInPlace();
+  expectSamePlayerAtHome();
+  Kill();
+  Launch();
+  expectSamePlayerAtHome();
+  Quit();
+  Launch({"-simulateOffline"});
+  expectSamePlayerAtHome();
+}
+
+TEST_F(StartUp, ARestartThatIsAskedForDuringAnotherIsDropped) {
+  Launch();
+  AppReStarter::RestartAndLoadBootScene();
+  Step(90);
+  RestartInPlace();
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Restart is already in progress!")));
+  Step(300);
+  EXPECT_TRUE(ShowsAScene());
+}
+
+TEST_F(StartUp, AnotherUsersLoginRestartsTheGame) {
+  Launch();
+  const int64_t firstUser = Services::Identity().GetCoreUserId();
+  sdk::Control().Command("identity.switch_user", std::to_string(firstUser + 1));
+  Await("the restart to begin", AppReStarter::IsRestarting);
+  Await("the restart to end", ShowsAScene);
+  EXPECT_NE(Services::Identity().GetCoreUserId(), firstUser);
+  EXPECT_TRUE(Services::Identity().IsLoggedIn());
+}
+
+}  // namespace
+}  // namespace app
