@@ -102,7 +102,7 @@ class CardController : public engine::Component, public ui::IStreakRewardCard {
   engine::Ref<MatController> mat;
   CardMatLocation matLocation = CardMatLocation::Tableau;
   CardsAnimationQueue animationQueue{*this};
-  engine::Tween resizing;
+  bool isDeactivating = false;
   std::vector<base::Subscription> subscriptions;
 };
 

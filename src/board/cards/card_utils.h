@@ -11,6 +11,8 @@ namespace board {
 
 // A card's hash names its face: a suit or a type's offset times 256, plus a rank, a colour or an amount.
 struct CardUtils {
+  static constexpr int hashStep = 256;
+
   static int GetCardHash(const rules::ICard& card);
   static int GetCardHash(rules::CardSuit suit, rules::CardRank rank);
   // Of a strict-colour card.

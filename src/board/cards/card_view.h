@@ -76,6 +76,8 @@ class CardView : public engine::Component {
 
   void SetShading(CardShade shade);
   CardShade Shading() const { return currentShade; }
+  // Less than 1 where many shadows would add up.
+  void SetShadowStrength(float share);
 
   void Float(bool isFloating);
   // In how many turns a bomb will take this stock card; 0 for never.
@@ -87,7 +89,7 @@ class CardView : public engine::Component {
   int MatLayer() const { return matLayer; }
   void SetMatLayer(int layer);
   void SetCardElevation(float height);
-  // Raises it just over the cards before it in a pile, and thins the shadows that would add up there.
+  // Raises it just over the cards before it in a pile.
   void SetPileIndex(int index);
 
   engine::Vec3 WorldPosition() const;
@@ -98,6 +100,8 @@ class CardView : public engine::Component {
   engine::Transform& LocalAnimationTransform() const { return *localAnimationTransform; }
   engine::MeshRenderer& Mesh() const { return *mesh; }
 
+  // Where the card is touched; in flight, that is where it will land.
+  engine::Transform& ColliderTransform() const;
   bool IsClickable() const;
   void SetIsClickable(bool isClickable);
   engine::Vec3 GetCardColliderSize() const;
@@ -107,7 +111,7 @@ class CardView : public engine::Component {
   virtual engine::Ref<engine::Sprite> GetBack() const;
 
   void OnCreated() override;
-  void OnDisabled() override;
+  void OnLateUpdate(float seconds) override;
   void OnDestroyed() override;
   void OnFieldsChanged() override;
   void OnCheck(engine::Problems& problems) const override;
@@ -115,6 +119,8 @@ class CardView : public engine::Component {
  private:
   bool WouldOnlyDisturb(CardAnimation animation, const CardFlight& flight) const;
   void FinishAnimation();
+  void Rest();
+  void PlaceCollider();
   void ApplyPose();
 
   engine::Ref<engine::Transform> rotationTransform;

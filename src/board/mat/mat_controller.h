@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "board/cards/card_collect_vfx.h"
 #include "board/cards/card_controller.h"
 #include "board/mat/event_stalling.h"
 #include "board/mat/mat_part.h"
@@ -45,6 +46,8 @@ class MatController : public engine::Component {
   bool HasGame() const { return game.simulator != nullptr; }
   rules::DuvedodozSimulator& Simulator() const;
   EventStalling& Stalling() const;
+  // Holds the events back until that card has come to rest or is gone, however its flight ends.
+  void StallWhileAnimating(engine::Ref<CardController> card);
   // The game runs, no card moves and no event waits.
   bool IsAtRest() const;
 
@@ -106,6 +109,7 @@ class MatController : public engine::Component {
 
   // The parent for effects that belong to no card.
   engine::SceneObject& VfxRoot();
+  CardCollectVfx& CollectVfx() { return collectVfx; }
   // Plays a template there, and destroys it after that time.
   engine::Ref<engine::SceneObject> ShowEffect(std::string_view templet, engine::Vec3 position, float seconds = 2);
 
@@ -125,6 +129,7 @@ class MatController : public engine::Component {
   friend class MatComponent;
 
   void InitParts();
+  void ListenToCardOps();
   base::Routine IntroFlow();
 
   engine::Ref<engine::Camera> camera;
@@ -135,6 +140,7 @@ class MatController : public engine::Component {
   engine::Ref<MatCursorController> cursor;
 
   MatGame game;
+  CardCollectVfx collectVfx;
   std::vector<engine::Ref<IMatSubController>> subControllers;
   std::vector<engine::Ref<ModuleController>> moduleControllers;
   std::map<rules::CardId, engine::Ref<CardController>> cardControllers;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -42,6 +43,8 @@ class MatCursorController : public MatComponent {
   engine::Ref<CardController> RaycastMat(bool mouseDown, engine::Vec2 mousePosition);
   // The card that a tap there would reach.
   engine::Ref<CardController> CardAt(engine::Vec2 screenPoint) const;
+  // A point of the screen at which a tap reaches the card: its middle, unless that is covered.
+  std::optional<engine::Vec2> PointOn(const CardController& card) const;
 
  protected:
   void OnCreated() override;

@@ -7,6 +7,7 @@
 #include "board/cards/card_animation.h"
 #include "contracts/services.h"
 #include "engine/core/component.h"
+#include "engine/core/transform.h"
 #include "rules/cards/card_fwd.h"
 
 namespace board {
@@ -21,7 +22,7 @@ class MatComponent : public engine::Component {
   static framework::IEventBus& EventBus() { return Services::EventBus(); }
 
  protected:
-  // Listen<&Spot::OnPlayed>(this) lasts until the next game begins or the object goes.
+  // Listen<&Spot::OnPlayed>(this) lasts until the next game begins or the mat goes. Call it in Init or OnInitialized.
   template <auto Method, class Self>
   void Listen(Self* self) {
     KeepForThisGame(EventBus().Listen<Method>(self));
@@ -33,7 +34,7 @@ class MatComponent : public engine::Component {
   void KeepForThisGame(base::Subscription subscription);
 
  private:
-  mutable MatController* mat = nullptr;
+  mutable engine::Ref<MatController> mat;
 };
 
 // A pile, a spot, or the view of a family of cards. The tableau, the hold spot, the stock pile and the discard pile are

@@ -5,6 +5,7 @@
 #include "board/mat/mat_events.h"
 #include "board/mat/mat_part.h"
 #include "engine/math/vectors.h"
+#include "rules/cards/card.h"
 #include "rules/events/card_events.h"
 #include "rules/events/undo.h"
 
@@ -28,10 +29,8 @@ class DiscardPileController : public MatPart, public IMatSubController {
   void CalculateCardVisibility();
 
  private:
-  void PutOnTop(const engine::Ref<CardController>& card);
   engine::Ref<CardController> FindOrRecreate(const rules::CardPtr& card);
   void LockStockPileFor(rules::CardRef card, bool doLock) const;
-  base::Routine HoldEventsWhileFlying(engine::Ref<CardController> card, base::Subscription hold);
 
   void OnCardConsumed(const rules::CardConsumedFromDiscardPileEvent& event);
   void OnCardConsumedUndone(const rules::Undo<rules::CardConsumedFromDiscardPileEvent>& undo);
@@ -40,9 +39,6 @@ class DiscardPileController : public MatPart, public IMatSubController {
 
   engine::Ref<engine::Transform> container;
   std::string cardSmashVfx;
-
-  // As far as the events have told, from the bottom up. The rules may be moves ahead.
-  std::vector<engine::Ref<CardController>> shownCards;
 };
 
 }  // namespace board

@@ -24,8 +24,6 @@ class MatHoldCardController : public MatPart, public IMatSubController {
   void AnimateCannotUnHoldCard();
 
  private:
-  base::Routine HoldEventsUntilLanded(engine::Ref<CardController> card);
-
   void OnCardHeld(const rules::CardHeldEvent& event);
   void OnCardUnHeld(const rules::CardUnHeldEvent& event);
   void OnCardHeldDestroyed(const rules::CardHeldDestroyedEvent& event);

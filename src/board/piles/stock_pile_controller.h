@@ -61,16 +61,17 @@ class StockPileController : public MatPart, public IMatSubController {
 
  protected:
   void OnUpdate(float seconds) override;
+  void OnDestroyed() override;
 
  private:
   // Cards that come in together.
   struct Arrival {
     struct Card {
+      bool IsOnItsWay() const;
+
       engine::Ref<CardController> controller;
       engine::Tween flight;
     };
-
-    bool IsOver() const;
 
     std::vector<Card> cards;
     std::function<void()> onFinished;
@@ -84,10 +85,14 @@ class StockPileController : public MatPart, public IMatSubController {
   engine::Tween FlyInFromStreakMeter(const engine::Ref<CardController>& controller, int relativeIndex);
   engine::Tween RunIntroAnimation(const engine::Ref<CardController>& controller, int relativeIndex, CardAnimationId id);
   void StopFlight(const engine::Ref<CardController>& controller);
+  bool IsArriving(const CardController& controller) const;
   void FinishArrivals();
 
+  void Stack(const std::vector<engine::Ref<CardController>>& row) const;
+  void StopShifting(const engine::SceneObject& object);
+  bool IsBeingShifted(const engine::SceneObject& object) const;
   void ShiftObjectsToExpectedPosition(float seconds);
-  void ShiftCardsToExpectedPosition(float seconds);
+  void ShiftCardsToExpectedPosition(const std::vector<engine::Ref<CardController>>& row, float seconds);
   // Answers whether it is there.
   bool Slide(engine::Transform& place, engine::Vec3 target, float seconds) const;
 
