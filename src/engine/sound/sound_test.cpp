@@ -3,10 +3,13 @@
 #include <gmock/gmock.h>
 
 #include <cstdlib>
+#include <thread>
 
 #include "base/errors.h"
+#include "engine/platform/files.h"
 #include "engine/sound/sound_bank.h"
 #include "engine/sound/studio.h"
+#include "engine/testing/test_world.h"
 
 namespace engine {
 namespace {
@@ -98,6 +101,20 @@ TEST(Sound, GoesOnWithAndWithoutADevice) {
     EXPECT_THAT(Sound::Posted(), testing::ElementsAre("Unheard_Of", "PLAY_COIN_SPENT"));
   }
   unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST(Sound, APostedEventReachesTheDevice) {
+  TestWorld world;
+  const std::string file = world.Folder() / "speakers.raw";
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+  ASSERT_TRUE(Sound::OpenDevice());
+  Sound::Post("PLAY_SFX_SLIDER_LP");
+  const auto isHeard = [&] { return Files::Read(file).value_or("").find_first_not_of('\0') != std::string::npos; };
+  for (int tries = 0; tries < 1000 && !isHeard(); ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  Sound::CloseDevice();
+  unsetenv("SDL_AUDIODRIVER");
+  EXPECT_TRUE(isHeard());
 }
 
 }  // namespace
