@@ -1,12 +1,12 @@
 #include "devtools/solver/live_solver.h"
 
-#include "levels/data/level_data.h"
+#include "framework/logging.h"
 #include "rules/events/simulator_events.h"
 
 namespace devtools {
 
-LiveSolver::LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator)
-    : eventBus(eventBus), runningSimulator(std::move(runningSimulator)) {
+LiveSolver::LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator, levels::SolverGameplayVariation variation)
+    : eventBus(eventBus), runningSimulator(std::move(runningSimulator)), variation(std::move(variation)) {
   subscriptions += eventBus.Listen<&LiveSolver::OnActivate>(this);
   subscriptions += eventBus.Listen<&LiveSolver::OnStep>(this);
   eventBus.Publish(LiveSolverStartedEvent{});
@@ -16,7 +16,6 @@ void LiveSolver::Initialize() {
   subscriptions += eventBus.Listen<rules::SimulatorActionExecutedEvent>([this](const auto&) {
     if (!isStepping) Suggest();
   });
-  const levels::SolverGameplayVariation variation = Services::LevelProgression().LevelData()->FirstVariation();
   ai.emplace(variation.useHoldSlot, variation.allowedEndGamePurchases,
              levels::BoosterBehaviour::ActivateBeforeFirstPurchase, false);
   ai->Init(runningSimulator(), stats);

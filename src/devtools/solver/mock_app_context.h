@@ -13,7 +13,7 @@ class MockAppContext final : public framework::GameContext {
   MockAppContext() {
     framework::GlobalContext::Set(this);
     Add<framework::ILogWriter, engine_support::BelgorLogWriter>(
-        framework::LoggingLevelsSettings(framework::LoggingLevel::Trace));
+        std::make_shared<const framework::LoggingLevelsSettings>(framework::LoggingLevel::Trace));
     Add<framework::ISettingsProvider, contracts::VanillaSettingsService>(contracts::RootSettings::Load());
     levels::AddMockLevelServices(*this);
   }
