@@ -2,6 +2,7 @@
 
 #include "base/lists.h"
 #include "base/type.h"
+#include "rules/events/events.h"
 
 namespace levels {
 namespace {
@@ -30,7 +31,10 @@ FtueService::FtueService(framework::Persisted<PlayerFtueData> data,
       progression(progression) {}
 
 void FtueService::OnPrerequisitesReady() {
-  static_cast<void>(eventBus);
+  using Bought = rules::CardsBoughtEvent;
+  subscriptions += eventBus.Listen<Bought>([this](const Bought&) { SetHasEgpBeenUsed(true); });
+  subscriptions += eventBus.Listen<rules::Undo<Bought>>(
+      [this](const rules::Undo<Bought>& undo) { SetHasEgpBeenUsed(undo.Event.HasEgpBeenUsed); });
 }
 
 void FtueService::MusicButtonClicked() {

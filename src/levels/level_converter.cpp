@@ -11,6 +11,7 @@
 #include "base/errors.h"
 #include "base/numbers.h"
 #include "player_data/settings/special_card_settings.h"
+#include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
 
 namespace levels {
 namespace {
@@ -44,7 +45,7 @@ class Footprint {
  private:
   static framework::Size2D SizeOf(const CardDefinition& card) {
     if (card.type != CardType::HoldSlotGateCard) return LevelConverter::CardSize;
-    return {card.additionalData > 0 ? 16.6f : 11.5f, 4.0f};
+    return rules::HoldSlotGateCard::GetHoldSlotGateSize(card.additionalData > 0);
   }
 
   Float2 PointAt(Float2 relative) const {

@@ -3,6 +3,7 @@
 #include "devtools/solver/batch_progress.h"
 #include "devtools/solver/result_formatter.h"
 #include "devtools/solver/win_rate_table.h"
+#include "economy/rewards/scaled_coins_conversion.h"
 #include "engine_support/testing/game_fixture.h"
 #include "levels/mock_services.h"
 #include "levels/progression/level_progression_settings.h"
@@ -15,6 +16,7 @@ using testing::HasSubstr;
 
 struct SolverBatchTest : engine_support::GameTest {
   SolverBatchTest() {
+    context.Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
     levels::AddMockLevelServices(context);
     Settings::LevelProgression().progressionMaxLevel = INT32_MAX;
     settings.numberOfRepetitions = 12;
@@ -56,15 +58,17 @@ TEST_F(SolverBatchTest, GamesOfOneInstantAreDealtApartAndMoreStockWinsMore) {
   const VariationResults results = batch->LevelSolvers().at(0).Results();
   EXPECT_GT(results[0].WinRate, 0);
   EXPECT_GT(results[1].WinRate, results[0].WinRate);
-  EXPECT_THAT(batch->ToCsv(), testing::StartsWith("Level Ordinal;Level Name;Solve failures;Stockpile-Few;Stockpile-Many;"
-                                                  "Win Rate-Few;Win Rate-Many;EGPs [AVG]-Few;EGPs [AVG]-Many;\n20;Grand Cake;0;"));
+  EXPECT_THAT(batch->ToCsv(),
+              testing::StartsWith("Level Ordinal;Level Name;Solve failures;Stockpile-Few;Stockpile-Many;"
+                                  "Win Rate-Few;Win Rate-Many;EGPs [AVG]-Few;EGPs [AVG]-Many;\n20;Grand Cake;0;"));
 }
 
 TEST_F(SolverBatchTest, ALevelThatCannotBeWonIsNamedAndAFailureCanAbort) {
   settings.ordinalWhiteList = "1,2";
   const Levels levels = settings.LoadLevelData();
   levels[1]->Tableau[0].Definition = levels::CardDefinition::CreateLock();
-  EXPECT_THAT(UnsoundLevels(*Solve(levels, 2, 1)), ElementsAre("Level 2 \"Two Cupcakes\" was never won without a purchase."));
+  EXPECT_THAT(UnsoundLevels(*Solve(levels, 2, 1)),
+              ElementsAre("Level 2 \"Two Cupcakes\" was never won without a purchase."));
 
   settings.solverGameplayVariations[0].allowedEndGamePurchases = -1;
   settings.abortOnFirstSolverFailure = true;

@@ -4,8 +4,8 @@
 
 #include "rules/cards/clearing_rule.h"
 #include "rules/simulator/duvedodoz_simulator.h"
-#include "rules/special/chocolate.h"
-#include "rules/special/liquorice.h"
+#include "rules/special/chocolate/chocolate_blocker_card.h"
+#include "rules/special/liquorice/liquorice_blocker_card.h"
 
 namespace devtools {
 namespace {
@@ -77,8 +77,9 @@ Priority PriorityOfKind(CardRef card) {
 
 bool IsBlocked(CardRef card) {
   constexpr rules::CardTypes neverTapped{CardType::HoldSlotSquatterCard, CardType::HoldSlotGateCard};
-  constexpr rules::CardTypes shutByBlocker{CardType::ChocolateCard, CardType::LinkedCard, CardType::StrictColorLinkedCard,
-                                           CardType::MovingLockCard, CardType::ShyCard};
+  constexpr rules::CardTypes shutByBlocker{CardType::ChocolateCard, CardType::LinkedCard,
+                                           CardType::StrictColorLinkedCard, CardType::MovingLockCard,
+                                           CardType::ShyCard};
   return neverTapped.Has(card->Type()) || (shutByBlocker.Has(card->Type()) && rules::HasActiveBlocker(card));
 }
 

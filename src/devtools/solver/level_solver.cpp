@@ -45,7 +45,8 @@ rules::DuvedodozLevelData ConvertForSolver(levels::LevelData level, int32_t leve
       level.StartingGameOptions->AddBooster(booster.Type, booster.Amount);
     }
   }
-  return levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), levelOrdinal, variation.stockpileChange);
+  return levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), levelOrdinal,
+                                         variation.stockpileChange);
 }
 
 LevelSolver::LevelSolver(std::string levelName, rules::DuvedodozLevelData level, int32_t levelOrdinal,
@@ -69,7 +70,8 @@ void LevelSolver::Start() {
 void LevelSolver::ListenToStreaks() {
   simulator.EventBus().Subscribe<rules::StreakCompletedEvent>([this](const auto&) { ++run.StatsStreaksCompleted; });
   simulator.EventBus().Subscribe<rules::StreakChangedEvent>([this](const rules::StreakChangedEvent& streak) {
-    if (streak.CurrentStreakCards.empty() && streakCards == streak.CurrentStreakLength - 1) ++run.StatsStreaksMissedByOne;
+    if (streak.CurrentStreakCards.empty() && streakCards == streak.CurrentStreakLength - 1)
+      ++run.StatsStreaksMissedByOne;
     streakCards = static_cast<int>(streak.CurrentStreakCards.size());
   });
 }

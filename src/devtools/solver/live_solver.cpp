@@ -5,7 +5,8 @@
 
 namespace devtools {
 
-LiveSolver::LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator, levels::SolverGameplayVariation variation)
+LiveSolver::LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator,
+                       levels::SolverGameplayVariation variation)
     : eventBus(eventBus), runningSimulator(std::move(runningSimulator)), variation(std::move(variation)) {
   subscriptions += eventBus.Listen<&LiveSolver::OnActivate>(this);
   subscriptions += eventBus.Listen<&LiveSolver::OnStep>(this);

@@ -21,7 +21,8 @@ class LiveSolver {
   using SimulatorSource = std::function<rules::DuvedodozSimulator&()>;
 
   // Announces itself. The bus must carry the simulator's events; the simulator is asked for at the first activation.
-  LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator, levels::SolverGameplayVariation variation);
+  LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator,
+             levels::SolverGameplayVariation variation);
 
  private:
   void OnActivate(const LiveSolverActivateEvent& event);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/settings/root_settings.h"
+#include "economy/rewards/scaled_coins_conversion.h"
 #include "engine_support/log_writer.h"
 #include "levels/mock_services.h"
 #include "levels/progression/level_progression_settings.h"
@@ -15,6 +16,7 @@ class MockAppContext final : public framework::GameContext {
     Add<framework::ILogWriter, engine_support::BelgorLogWriter>(
         std::make_shared<const framework::LoggingLevelsSettings>(framework::LoggingLevel::Trace));
     Add<framework::ISettingsProvider, contracts::VanillaSettingsService>(contracts::RootSettings::Load());
+    Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
     levels::AddMockLevelServices(*this);
   }
 

@@ -17,7 +17,9 @@ using framework::ConsoleLog;
 
 class Stopwatch {
  public:
-  base::TimeSpan Elapsed() const { return {(std::chrono::steady_clock::now() - start) / std::chrono::nanoseconds(100)}; }
+  base::TimeSpan Elapsed() const {
+    return {(std::chrono::steady_clock::now() - start) / std::chrono::nanoseconds(100)};
+  }
 
  private:
   std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();

@@ -30,8 +30,9 @@ bool MultiRunLevelSolver::Play(size_t game) {
     solver.Solve(ai);
     runs[game] = solver.Run();
   } catch (const std::exception& error) {
-    framework::ConsoleLog::Error(fmt::format("Solver error (continuing): level {} \"{}\" cannot be dealt with seed {}: {}",
-                                             levelOrdinal, level->Name, seed, error.what()));
+    framework::ConsoleLog::Error(
+        fmt::format("Solver error (continuing): level {} \"{}\" cannot be dealt with seed {}: {}", levelOrdinal,
+                    level->Name, seed, error.what()));
     runs[game].emplace().PlayFailure = true;
   }
   return !runs[game]->PlayFailure;

@@ -93,7 +93,8 @@ std::string ResultFormatter::AsString(const VariationResults& level, const Selec
   return text;
 }
 
-std::string ResultFormatter::ToCSV(const std::vector<VariationResults>& levels, levels::OutputStructure outputStructure) {
+std::string ResultFormatter::ToCSV(const std::vector<VariationResults>& levels,
+                                   levels::OutputStructure outputStructure) {
   if (!base::IsDefined(outputStructure)) throw base::ArgumentOutOfRangeError("outputStructure");
   return outputStructure == levels::OutputStructure::Default ? FlatTable(levels) : SideBySideTable(levels);
 }

@@ -5,10 +5,9 @@
 #include <algorithm>
 
 #include "base/text.h"
-#include "board/cards/card_utils.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/simulator/duvedodoz_simulator.h"
-#include "rules/special/hold_slot_gate.h"
+#include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
 
 namespace devtools {
 
@@ -18,8 +17,7 @@ using rules::CardType;
 std::string SolverSuggestion::SuggestionString() const {
   using enum devtools::PlayAction;
   if (Card) {
-    using board::CardUtils;
-    const std::string label = CardUtils::WithUnicodeSuitSymbol(CardUtils::GetCardName(CardUtils::GetCardHash(*Card)));
+    const std::string label = rules::TextOf(Card);
     if (PlayAction == Clear) return "Solver would CLEAR card " + label;
     if (PlayAction == HoldAndClear) return "Solver would HOLD (then clear " + label + " using held card).";
     if (PlayAction == UnHoldAndClear) return "Solver would UN-HOLD (then clear " + label + ").";
@@ -55,7 +53,8 @@ SolverSuggestion FairlyGoodSolverAI::GetSuggestion() {
 std::string FairlyGoodSolverAI::PrintActions(int countFromEnd) const {
   if (attempts.empty()) return "No action record to print.";
   std::string text;
-  for (auto i = attempts.end() - std::clamp<ptrdiff_t>(countFromEnd, 0, std::ssize(attempts)); i != attempts.end(); ++i) {
+  for (auto i = attempts.end() - std::clamp<ptrdiff_t>(countFromEnd, 0, std::ssize(attempts)); i != attempts.end();
+       ++i) {
     text += fmt::format("{} = {}\n", base::TextOf(i->first), base::TextOf(i->second));
   }
   return text;
@@ -74,10 +73,12 @@ bool FairlyGoodSolverAI::TryClearACard() {
   return Record(PlayAction::Clear, ClearACard(choice));
 }
 
-// Holding the top card opens its gates. What lies under them is played onto the card that comes up, or onto the held one.
+// Holding the top card opens its gates. What lies under them is played onto the card that comes up, or onto the held
+// one.
 bool FairlyGoodSolverAI::TryClearHoldSlotGatedCard() {
   if (!simulator->HoldSlot().IsEmpty()) return false;
-  const rules::Cards gated = rules::GetClearableCardsUnderHoldSlotGates(*simulator);
+  const rules::Cards gated =
+      rules::GetClearableCardsUnderHoldSlotGates(simulator->Tableau(), simulator->DiscardPile().TopCard());
   if (simulator->DiscardPile().SecondCard()) {
     if (const CardPtr card = priorities->FindPrioritisedCardToClear(gated, PlayableCard::SecondInDiscard)) {
       return HoldAndClear(card, PlayAction::HoldAndClearUsingSecondOnDiscard);

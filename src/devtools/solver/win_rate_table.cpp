@@ -12,8 +12,8 @@ namespace {
 std::string RangeLine(levels::LevelDifficulty difficulty, const std::vector<float>& rates) {
   const auto [lowest, highest] = std::ranges::minmax(rates);
   const float mean = std::accumulate(rates.begin(), rates.end(), 0.0f) / static_cast<float>(rates.size());
-  return fmt::format("{:<10}  {:>6}  {:>6.2f}  {:>4.2f}  {:>7.2f}\n", base::TextOf(difficulty), rates.size(), lowest, mean,
-                     highest);
+  return fmt::format("{:<10}  {:>6}  {:>6.2f}  {:>4.2f}  {:>7.2f}\n", base::TextOf(difficulty), rates.size(), lowest,
+                     mean, highest);
 }
 
 }  // namespace
@@ -25,10 +25,11 @@ std::string WinRateTable(const MultiLevelsSolver& batch) {
     const levels::LevelData& level = solver.LevelData();
     const VariationResults variations = solver.Results();
     for (const LevelSolverResults& results : variations) {
-      table += fmt::format("{:>5}  {:<20}  {:<10}  {:>5}  {:>5}  {:.2f}{}{}\n", results.LevelOrdinal, level.Name,
-                           base::TextOf(level.Difficulty), results.InitialTableauCardCount, results.InitialStockpileSize,
-                           results.WinRate, variations.size() > 1 ? "  " + results.SolverVariationLabel : "",
-                           level.Seed() ? "  (fixed seed)" : "");
+      table +=
+          fmt::format("{:>5}  {:<20}  {:<10}  {:>5}  {:>5}  {:.2f}{}{}\n", results.LevelOrdinal, level.Name,
+                      base::TextOf(level.Difficulty), results.InitialTableauCardCount, results.InitialStockpileSize,
+                      results.WinRate, variations.size() > 1 ? "  " + results.SolverVariationLabel : "",
+                      level.Seed() ? "  (fixed seed)" : "");
     }
     if (level.Seed() || level.Type == rules::LevelType::Bonus) continue;
     ratesByDifficulty[level.Difficulty].push_back(variations.at(0).WinRate);

@@ -7,6 +7,8 @@
 
 #include "base/errors.h"
 #include "base/type.h"
+#include "rules/addons/bomb_addon.h"
+#include "rules/addons/locking_addon.h"
 #include "rules/level/additional_data.h"
 
 namespace levels {
@@ -28,6 +30,8 @@ DESCRIBE(AddonDefinition) {
 }
 
 std::shared_ptr<const rules::IAddon> AddonDefinition::Instantiate() const {
+  if (type == AddonType::Locking) return std::make_shared<rules::LockingAddon>();
+  if (type == AddonType::Bomb) return std::make_shared<rules::BombAddon>(penaltyCardsAmount, turnsToExplode);
   throw base::NotImplementedError("Addon not defined in AddonDefinition");
 }
 

@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "base/describe_fwd.h"
-#include "rules/cards/card_fwd.h"
+#include "rules/addons/addon.h"
 #include "rules/level/slot_definition.h"
 
 namespace levels {
 
-ENUM(AddonType, Bomb = 0, Locking = 1, LinkedCard = 2, StrictColorRedLinkedCard = 3, StrictColorBlackLinkedCard = 4);
+using rules::AddonType;
 
 struct AddonDefinition {
   static void Describe(base::Describing<AddonDefinition>& type);
