@@ -143,9 +143,13 @@ void Stage::Flatten(std::vector<const Entry*> entries, bool sort, Vec3 forward, 
 
 DrawList Stage::Draw(Artwork::Need need) const {
   DrawList list{Screen::Width(), Screen::Height(), nothingDrawn, {}};
+  // A frame is much like the one before, and growing the list costs more than filling it.
+  static size_t quadsBefore = 0;
+  list.quads.reserve(quadsBefore + quadsBefore / 8);
   for (const Camera* camera : Views()) {
     DrawView(camera, need, list);
   }
+  quadsBefore = list.quads.size();
   return list;
 }
 
