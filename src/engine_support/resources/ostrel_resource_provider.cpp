@@ -12,8 +12,8 @@ AssetType StoredAs(AssetType type) {
 
 }  // namespace
 
-template <class Load>
-auto OstrelResourcesResourceProvider::Reporting(const std::string& path, AssetType type, Load load) {
+template <class Loading>
+auto OstrelResourcesResourceProvider::Reporting(const std::string& path, AssetType type, Loading load) {
   try {
     return load();
   } catch (...) {

@@ -43,8 +43,8 @@ class OstrelResourcesResourceProvider final : public IResourceProvider {
   AnyReleasableAsset Wrap(engine::AssetHandle load, const std::string& path, engine::AssetType type) const;
   engine::Ref<engine::Object> Take(const engine::Ref<engine::Object>& loaded, const std::string& path,
                                    engine::AssetType type) const;
-  template <class Load>
-  auto Reporting(const std::string& path, engine::AssetType type, Load load);
+  template <class Loading>
+  auto Reporting(const std::string& path, engine::AssetType type, Loading load);
 
   framework::MaybeOwned<IAddressableAssets> addressableService;
   framework::MaybeOwned<IAssetLoadTracking> trackingManager;

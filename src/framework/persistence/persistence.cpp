@@ -18,7 +18,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-constinit fs::path (*defaultRoot)() = [] { return fs::current_path(); };
+using RootFinder = fs::path (*)();
+constinit RootFinder defaultRoot = [] { return fs::current_path(); };
 
 fs::path& ChosenRoot() {
   static fs::path root;

@@ -12,6 +12,7 @@ struct IDeviceInfo : public virtual IYstraModule {
   virtual std::optional<DownloadStoreInfo> CreateDownloadStoreInfo() = 0;
   /// In bytes.
   virtual uint64_t GetConsumedMemory() = 0;
+  float GetConsumedMemoryMb() { return static_cast<float>(GetConsumedMemory()) / (1 << 20); }
   virtual bool HasInternetAccess() = 0;
   virtual bool DetectHeadset() = 0;
   /// From 0 to 1.

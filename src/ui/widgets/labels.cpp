@@ -6,6 +6,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "sdk/host/device_info_service.h"
+#include "sdk/host/identity_provider.h"
 #include "ui/localization/localization.h"
 #include "ui/localization/localization_service.h"
 
@@ -13,6 +14,7 @@ namespace ui {
 
 COMPONENT(LabelControl);
 COMPONENT(AppVersionLabel);
+COMPONENT(CoreUserIdMetaLabel);
 COMPONENT(LanguageLabel);
 COMPONENT(TextAssetOverrideView);
 COMPONENT(AvatarView);
@@ -41,6 +43,16 @@ void FactLabel::Show(std::string_view text) {
 
 void AppVersionLabel::OnStarted() {
   Show(Localization::Get("General.Settings.ClientVersion").WithParameter("clientVersion", engine::App::Version()));
+}
+
+void CoreUserIdMetaLabel::OnStarted() {
+  sdk::IIdentityProvider& identity = Services::Identity();
+  ShowId(identity.GetCoreUserId());
+  if (!identity.IsLoggedIn()) Own(identity.OnLoggedIn.Subscribe(base::Bind<&CoreUserIdMetaLabel::ShowId>(this)));
+}
+
+void CoreUserIdMetaLabel::ShowId(int64_t coreUserId) {
+  Show(coreUserId == 0 ? "?" : std::to_string(coreUserId));
 }
 
 void LanguageLabel::OnStarted() {

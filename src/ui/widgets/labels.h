@@ -47,6 +47,16 @@ class AppVersionLabel final : public FactLabel {
   void OnStarted() override;
 };
 
+// The player's id at the game server; "?" until there is one.
+class CoreUserIdMetaLabel final : public FactLabel {
+ public:
+  CoreUserIdMetaLabel() : FactLabel(engine::Color::White()) {}
+
+ private:
+  void OnStarted() override;
+  void ShowId(int64_t coreUserId);
+};
+
 // The machine's locale and the one that was chosen for it.
 class LanguageLabel final : public FactLabel {
  public:

@@ -6,6 +6,7 @@
 #include "engine_support/testing/game_fixture.h"
 #include "framework/testing/assertions.h"
 #include "sdk/host/device_info_service.h"
+#include "sdk/host/identity_provider.h"
 #include "ui/controls/state_root.h"
 #include "ui/countdowns/remaining_time_label.h"
 #include "ui/countdowns/time_left_view.h"
@@ -98,6 +99,16 @@ TEST_F(Widgets, AnEventShowsItsTimeLeftUnlessItIsOverOrOffline) {
   Run(1);
   EXPECT_EQ(WordsOf(*view), "Offline");
   EXPECT_TRUE(view->Owner().Child("Hint")->IsActive());
+}
+
+TEST_F(Widgets, TheUserIdAppearsWithTheLogin) {
+  auto& identity = context.Add<sdk::IIdentityProvider, sdk::MockedIdentityProvider>();
+  identity.isLoggedIn = false;
+  const auto label = Build("Id +Label +CoreUserIdMetaLabel")->Get<engine::Label>();
+  Step();
+  EXPECT_EQ(label->Text(), "?");
+  identity.OnLoggedIn(42);
+  EXPECT_EQ(label->Text(), "42");
 }
 
 TEST_F(Widgets, ATickerThatDoesNotRepeatGlowsOnce) {
