@@ -6,13 +6,10 @@
 
 #include "base/describe_fwd.h"
 #include "contracts/economy/single_reward.h"
+#include "contracts/levels/admittance.h"
 #include "rules/economy/item_type.h"
 
 namespace levels {
-
-// How a level is entered.
-ENUM(Admittance, NotRequired = 0, EntryFee = 1, SkipPlayLevelPopup = 2, IsBonusLevel = 3, FreeEntryTicket = 4,
-     TimeLimitedFreeEntry = 5);
 
 // What the player has chosen for a round, and what the game adds.
 class StartingGameOptions {
