@@ -1,0 +1,45 @@
+#pragma once
+
+// An addon's view is a small object on its card, made from the template of the addon's type.
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "board/cards/card_controller.h"
+#include "rules/addons/addon.h"
+
+namespace special_cards {
+
+class AddonBaseController : public engine::Component {
+ public:
+  void Init(const std::shared_ptr<rules::IAddon>& addon, board::CardController& carrier);
+
+ protected:
+  virtual void OnInit(const std::shared_ptr<rules::IAddon>& addon) = 0;
+  virtual void OnCardAnimationStarted(board::CardAnimationId /*id*/, bool /*playBackwards*/) {}
+  virtual void OnCardAnimationFinished(board::CardAnimationId /*id*/, bool /*playBackwards*/) {}
+
+  // Of the card that carries the addon.
+  const engine::Ref<board::CardController>& CardController() const { return cardController; }
+
+ private:
+  engine::Ref<board::CardController> cardController;
+};
+
+// Stands on a card's template. Fields: cardController, addOnContainer.
+class CardAddonFactoryController final : public engine::Component {
+ public:
+  static void Describe(base::Describing<CardAddonFactoryController>& type);
+
+  // A template in assets/templates/cards/addons/.
+  static std::string_view GetAddonPath(rules::AddonType type);
+  engine::Ref<engine::SceneObject> InstantiateAddon(const std::shared_ptr<rules::IAddon>& cardAddon);
+  void AddExistingAddon(AddonBaseController& addon);
+
+ private:
+  engine::Ref<board::CardController> cardController;
+  engine::Ref<engine::Transform> addOnContainer;
+};
+
+}  // namespace special_cards

@@ -1,0 +1,60 @@
+#include "special_cards/common/special_card_module.h"
+
+#include "board/mat/mat_controller.h"
+#include "board/piles/tableau_controller.h"
+#include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
+#include "engine/core/registry.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+
+namespace special_cards {
+
+using namespace engine;
+using board::CardController;
+
+constexpr std::string_view clearClip = "Clear";
+
+DESCRIBE(SpecialCardAnimator) {
+  type.FIELD(animator);
+}
+COMPONENT(SpecialCardAnimator);
+
+void SpecialCardAnimator::PlayClearCardAnimation() {
+  animator->SetEnabled(true);
+  animator->Play(clearClip);
+}
+
+void SpecialCardAnimator::OnCheck(Problems& problems) const {
+  if (animator && !animator->Find(clearClip)) problems.emplace_back("The card has no clip Clear");
+}
+
+DESCRIBE(SpecialCardModuleControllerBase) {
+  type.FIELD(cardAppearStartOffset).FIELD(fallDuration);
+}
+
+void SpecialCardModuleControllerBase::PlaySpecialCardRemovalAnimation(rules::CardRef card) {
+  const Ref<CardController> controller = Mat().GetCardController(card);
+  Mat().UnregisterCardController(controller);
+  // It may still be falling in from an undo, and would become tappable at the end of that.
+  Tweens::KillOf(controller->Place(), true);
+  controller->View().StopAnimation();
+  controller->View().SetIsClickable(false);
+  controller->Get<SpecialCardAnimator>()->PlayClearCardAnimation();
+  controller->Owner().Destroy(removalSeconds);
+}
+
+void SpecialCardModuleControllerBase::PlayUndoCardRemovalAnimation(const rules::CardPtr& card) {
+  const rules::TableauSlot& slot = *Simulator().Tableau().GetSlot(card);
+  const Ref<CardController> controller = Mat().InstantiateNewCard(card, board::CardMatLocation::Tableau);
+  Mat().Tableau().PlaceOn(*controller, slot);
+  const Vec3 place = controller->Place().Position();
+  controller->Place().SetPosition(place + cardAppearStartOffset);
+
+  board::CardView& view = controller->View();
+  view.SetIsClickable(false);
+  Tweens::Move(controller->Place(), place, fallDuration).Ease(Easing::Linear).Then([&view] {
+    view.SetIsClickable(true);
+  });
+}
+
+}  // namespace special_cards
