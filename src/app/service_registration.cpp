@@ -131,7 +131,7 @@ void Registration::AddFlowsAndTexts() {
 
 void Registration::AddLevels() {
   using namespace levels;
-  Add<ILevelJournalService, LevelJournalService>(Saved<LevelJournal>(), Get<ITimeProvider>());
+  Add<ILevelJournalService, LevelJournalService>(Saved<LevelJournal>(), Get<ITimeProvider>(), bus);
   auto& progression = Add<ILevelProgressionService, LevelProgressionService>(
       Saved<LevelProgressionData>(), bus, std::make_shared<DefaultLevelProvider>(),
       Settings::Get<LevelProgressionSettings>(), After<sdk::IYstraService>());

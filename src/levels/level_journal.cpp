@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "base/type.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "levels/data/level_data.h"
 
 namespace levels {
 
@@ -30,6 +33,16 @@ int32_t LevelJournal::Count(base::DateTime from, base::DateTime till, const Resu
   return static_cast<int32_t>(std::ranges::count_if(entries, [&](const LevelEntry& entry) {
     return from <= entry.time && entry.time <= till && (!passes || passes(entry.result));
   }));
+}
+
+LevelJournalService::LevelJournalService(framework::Persisted<LevelJournal> data,
+                                         const base::ITimeProvider& timeProvider, framework::IEventBus& eventBus)
+    : ServiceWithPersistedData(data), timeProvider(timeProvider) {
+  subscriptions += eventBus.Listen<session::GameStartEvent>(
+      [this](const session::GameStartEvent& start) { OnGameStarted(start.GameRoundId, start.LevelID); });
+  subscriptions += eventBus.Listen<session::GameEndEvent>([this](const session::GameEndEvent& end) {
+    if (end.Data->LevelData) OnGameEnded(end.Data->GameRoundId, end.Data->LevelData->LevelId(), end.Data->Reason);
+  });
 }
 
 void LevelJournalService::OnGameStarted(int64_t gameRoundId, int32_t levelId) {

@@ -5,6 +5,7 @@
 
 #include "base/clock.h"
 #include "contracts/levels/level_progression_service.h"
+#include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 
 namespace levels {
@@ -45,9 +46,10 @@ class ILevelJournalService : public virtual base::Object {
 class LevelJournalService final : public ILevelJournalService,
                                   private framework::ServiceWithPersistedData<LevelJournal> {
  public:
-  LevelJournalService(framework::Persisted<LevelJournal> data, const base::ITimeProvider& timeProvider)
-      : ServiceWithPersistedData(data), timeProvider(timeProvider) {}
+  LevelJournalService(framework::Persisted<LevelJournal> data, const base::ITimeProvider& timeProvider,
+                      framework::IEventBus& eventBus = Services::EventBus());
 
+  // The events of the session come here.
   void OnGameStarted(int64_t gameRoundId, int32_t levelId);
   void OnGameEnded(int64_t gameRoundId, int32_t levelId, FinishedGameReasonType reason);
 
@@ -59,6 +61,7 @@ class LevelJournalService final : public ILevelJournalService,
 
  private:
   const base::ITimeProvider& timeProvider;
+  framework::CompositeDisposable subscriptions;
 };
 
 }  // namespace levels

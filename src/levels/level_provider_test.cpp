@@ -20,9 +20,11 @@ struct LevelProviderTest : engine_support::GameTest {
     InitializeServices();
   }
 
-  int32_t CardsRemovedFrom(int32_t ordinal) const {
-    return LevelProvider::LoadAsset(progression.GetLevelAssetPath(ordinal - 1))->StockPileCount -
-           LevelProvider::LoadLevelData(ordinal - 1)->StockPileCount;
+  int32_t CardsRemovedFrom(int32_t ordinal, int32_t stock) const {
+    const auto asset = LevelProvider::LoadAsset(progression.GetLevelAssetPath(ordinal - 1));
+    const int32_t shipped = std::exchange(asset->StockPileCount, stock);
+    const int32_t adjusted = LevelProvider::LoadLevelData(ordinal - 1)->StockPileCount;
+    return std::exchange(asset->StockPileCount, shipped) - adjusted;
   }
 
   ActiveLevelManagementSettings& ranges = Settings::Get<ActiveLevelManagementSettings>();
@@ -51,9 +53,9 @@ TEST_F(LevelProviderTest, BothAdjustmentsTakeCardsFromTheCopyButNotFromBonusLeve
   ranges.Configs = {{114, 119, {{10, 1}, {20, 2}, {30, 3}}}};
   lastLevels.Enabled = true;
   lastLevels.Config = {2, {{5, 4}}};
-  const std::pair<int32_t, int32_t> removedByOrdinal[] = {{113, 0}, {114, 2}, {115, 0}, {117, 1},
-                                                          {119, 6}, {120, 4}, {121, 0}};
-  for (const auto& [ordinal, removed] : removedByOrdinal) EXPECT_EQ(CardsRemovedFrom(ordinal), removed) << ordinal;
+  const std::array<int32_t, 3> cases[] = {{113, 35, 0}, {114, 35, 3}, {114, 20, 1}, {114, 10, 0}, {115, 35, 0},
+                                          {118, 25, 2}, {119, 25, 6}, {120, 25, 4}, {121, 25, 0}};
+  for (const auto& [ordinal, stock, removed] : cases) EXPECT_EQ(CardsRemovedFrom(ordinal, stock), removed) << ordinal;
 }
 
 TEST_F(LevelProviderTest, ABrokenFileIsAnErrorThatNamesIt) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
 #include "engine_support/testing/game_fixture.h"
 #include "levels/data/level_data.h"
 #include "levels/dynamic_difficulty.h"
@@ -35,9 +37,13 @@ struct PlayerHistoryTest : engine_support::GameTest {
 
 TEST_F(PlayerHistoryTest, TheJournalKeepsOneEntryForEachOfTheLastRounds) {
   EXPECT_EQ(journal.GetDaysSinceLastLevelPlayed(), INT32_MAX);
-  journal.OnGameStarted(-1, levelId);
+  context.Publish(session::GameStartEvent{.LevelID = levelId, .GameRoundId = -1});
   EXPECT_EQ(journal.GetFailuresForLevelId(levelId), 1);
-  journal.OnGameEnded(-1, levelId, Reason::Win);
+  const auto win = std::make_shared<session::EndGameData>();
+  win->Reason = Reason::Win;
+  win->GameRoundId = -1;
+  win->LevelData = progression.LevelData();
+  context.Publish(session::GameEndEvent{win});
   EXPECT_EQ(journal.GetFailuresForLevelId(levelId), 0);
 
   base::Clock::Advance(TimeSpan::FromHours(13));

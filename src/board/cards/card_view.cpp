@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "board/cards/card_utils.h"
+#include "board/cards/deck_definition.h"
 #include "contracts/services.h"
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
@@ -19,8 +20,6 @@ namespace {
 using namespace engine;
 
 // The camera has perspective, so heights that only order cards are kept too small to show.
-constexpr float baseCardHeight = 0.05f;
-constexpr float heightPerLayer = 0.01f;
 constexpr float pileHeight = 0.35f;
 constexpr float heightPerPileCard = 0.001f;
 
@@ -154,6 +153,11 @@ void CardView::ApplyPose() {
 void CardView::UpdateFront(const rules::ICard& card) {
   if (ownFront) return;
   const int hash = CardUtils::GetCardHash(card);
+  if (const auto picture = Settings::DeckCollections().selectedDeck.GetCardSpritePath(hash); !picture.IsEmpty()) {
+    SetFront(Assets::Get<Sprite>(picture.path));
+    shownHash = hash;
+    return;
+  }
   const auto* regular = rules::As<rules::IRegularCard>(card);
   if (regular && hash == CardUtils::GetCardHash(regular->Suit(), regular->Rank())) {
     return ShowFace(regular->GetRankAndSuit());
@@ -229,7 +233,8 @@ void CardView::SetWarningLevel(int level) {
 
 void CardView::SetMatLayer(int layer) {
   matLayer = layer;
-  SetCardElevation(baseCardHeight + heightPerLayer * static_cast<float>(layer));
+  const DeckDefinitionDataSheet& deck = Settings::DeckCollections().selectedDeck;
+  SetCardElevation(deck.BaseCardHeight + deck.HeightPerLayer * static_cast<float>(layer));
 }
 
 void CardView::SetPileIndex(int index) {

@@ -1,13 +1,13 @@
 #include "devtools/solver/live_solver.h"
 
 #include "framework/logging.h"
+#include "levels/data/level_data.h"
 #include "rules/events/simulator_events.h"
 
 namespace devtools {
 
-LiveSolver::LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator,
-                       levels::SolverGameplayVariation variation)
-    : eventBus(eventBus), runningSimulator(std::move(runningSimulator)), variation(std::move(variation)) {
+LiveSolver::LiveSolver(framework::IEventBus& eventBus, rules::DuvedodozSimulator& simulator)
+    : eventBus(eventBus), simulator(simulator) {
   subscriptions += eventBus.Listen<&LiveSolver::OnActivate>(this);
   subscriptions += eventBus.Listen<&LiveSolver::OnStep>(this);
   eventBus.Publish(LiveSolverStartedEvent{});
@@ -17,9 +17,10 @@ void LiveSolver::Initialize() {
   subscriptions += eventBus.Listen<rules::SimulatorActionExecutedEvent>([this](const auto&) {
     if (!isStepping) Suggest();
   });
+  const levels::SolverGameplayVariation variation = Services::LevelProgression().LevelData()->FirstVariation();
   ai.emplace(variation.useHoldSlot, variation.allowedEndGamePurchases,
              levels::BoosterBehaviour::ActivateBeforeFirstPurchase, false);
-  ai->Init(runningSimulator(), stats);
+  ai->Init(simulator, stats);
 }
 
 void LiveSolver::OnActivate(const LiveSolverActivateEvent& event) {

@@ -1,14 +1,19 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 
-#include "contracts/devtools/live_solver_events.h"
+#include "contracts/session/control_events.h"
 #include "devtools/solver/solver_ai.h"
 #include "framework/disposables.h"
 #include "framework/events/event_bus.h"
 
 namespace devtools {
+
+using session::LiveSolverActivateEvent;
+using session::LiveSolverStartedEvent;
+
+// Lets the solver play one move.
+struct LiveSolverStepEvent {};
 
 struct LiveSolverSuggestionEvent {
   devtools::SolverSuggestion SolverSuggestion;
@@ -18,11 +23,8 @@ struct LiveSolverSuggestionEvent {
 // do next.
 class LiveSolver {
  public:
-  using SimulatorSource = std::function<rules::DuvedodozSimulator&()>;
-
-  // Announces itself. The bus must carry the simulator's events; the simulator is asked for at the first activation.
-  LiveSolver(framework::IEventBus& eventBus, SimulatorSource runningSimulator,
-             levels::SolverGameplayVariation variation);
+  // Announces itself. The bus must carry the simulator's events.
+  LiveSolver(framework::IEventBus& eventBus, rules::DuvedodozSimulator& simulator);
 
  private:
   void OnActivate(const LiveSolverActivateEvent& event);
@@ -31,8 +33,7 @@ class LiveSolver {
   void Suggest();
 
   framework::IEventBus& eventBus;
-  SimulatorSource runningSimulator;
-  levels::SolverGameplayVariation variation;
+  rules::DuvedodozSimulator& simulator;
   LevelSolverStats stats;
   std::optional<FairlyGoodSolverAI> ai;
   bool isActive = false;

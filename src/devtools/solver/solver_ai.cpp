@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "board/cards/card_utils.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
@@ -17,7 +18,8 @@ using rules::CardType;
 std::string SolverSuggestion::SuggestionString() const {
   using enum devtools::PlayAction;
   if (Card) {
-    const std::string label = rules::TextOf(Card);
+    using board::CardUtils;
+    const std::string label = CardUtils::WithUnicodeSuitSymbol(CardUtils::GetCardName(CardUtils::GetCardHash(*Card)));
     if (PlayAction == Clear) return "Solver would CLEAR card " + label;
     if (PlayAction == HoldAndClear) return "Solver would HOLD (then clear " + label + " using held card).";
     if (PlayAction == UnHoldAndClear) return "Solver would UN-HOLD (then clear " + label + ").";
