@@ -6,10 +6,14 @@
 #include <utility>
 
 #include "base/errors.h"
+#include "base/numbers.h"
 #include "base/type.h"
 #include "rules/addons/bomb_addon.h"
 #include "rules/addons/locking_addon.h"
 #include "rules/level/additional_data.h"
+#include "rules/special/currency_reward/currency_reward_card.h"
+#include "rules/special/plus/plus_card.h"
+#include "rules/special/suit/suit_card.h"
 
 namespace levels {
 namespace {
@@ -110,6 +114,30 @@ int32_t CardDefinition::UpdateCardDefinitionWithAdditionalData(int32_t value, in
   if (type == CardType::StrictColorCard && additionalData == 0) suit = CardSuitDefinition::Diamonds;
   if (type == CardType::StrictColorCard && additionalData == 1) suit = CardSuitDefinition::Clubs;
   return before;
+}
+
+CardDefinition ToCardDefinition(const rules::ICard& card) {
+  if (const auto* regular = rules::As<rules::IRegularCard>(card)) {
+    return CardDefinition::CreateRegular(ToCardSuitDefinition(regular->Suit()), ToRankDefinition(regular->Rank()),
+                                         !card.IsFacingUp());
+  }
+  switch (card.Type()) {
+    case CardType::CurrencyRewardCard:
+      return CardDefinition::CreateCoinsCard(
+          base::Narrow<int32_t>(rules::As<rules::CurrencyRewardCard>(card)->Reward().Amount()));
+    case CardType::PlusCard:
+      return CardDefinition::CreatePlusCard(rules::As<rules::PlusCard>(card)->NumberOfCardsToAdd());
+    case CardType::SuitCard:
+      return CardDefinition::CreateSuit(rules::As<rules::SuitCard>(card)->Color(), !card.IsFacingUp());
+    case CardType::WildCard:
+      return CardDefinition::CreateWildCard();
+    case CardType::KeyCard:
+      return CardDefinition::CreateKey();
+    case CardType::LockCard:
+      return CardDefinition::CreateLock();
+    default:
+      throw base::ArgumentOutOfRangeError("Type", base::TextOf(card.Type()) + " has no definition.");
+  }
 }
 
 DESCRIBE(BoardPoint) {

@@ -67,6 +67,9 @@ struct CardDefinition {
   }
 };
 
+// What would deal this card. An ArgumentOutOfRangeError for most special cards.
+CardDefinition ToCardDefinition(const rules::ICard& card);
+
 // The board is the plane of x and z.
 struct BoardPoint {
   static void Describe(base::Describing<BoardPoint>& type);

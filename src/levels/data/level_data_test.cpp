@@ -4,6 +4,7 @@
 
 #include "base/errors.h"
 #include "levels/data/level_lightweight_info.h"
+#include "rules/cards/regular_card.h"
 
 namespace levels {
 namespace {
@@ -30,6 +31,11 @@ TEST(LevelData, RefusesNullWhereANumberMustStand) {
   EXPECT_THROW(Read(R"({"SeedValue": null})"), base::JsonError);
   EXPECT_THROW(Read(R"({"Tableau": [3]})"), base::JsonError);
   EXPECT_FALSE(LevelData::FromJson("null", "test", 0, LevelDifficulty::Hard));
+}
+
+TEST(CardDefinition, IsMadeFromACardInPlay) {
+  const rules::RegularCard faceDown({}, {rules::CardRank::K, rules::CardSuit::Clubs});
+  EXPECT_EQ(ToCardDefinition(faceDown).ToString(), "RegularCard K of Clubs, Force Face Up");
 }
 
 TEST(CardDefinition, APartOfTheAdditionalDataIsReplaced) {
