@@ -1,0 +1,33 @@
+#include <gtest/gtest.h>
+
+#include "devtools/rule_checks/headless_game.h"
+#include "devtools/rule_checks/shipped_levels.h"
+#include "rules/testing/random_game.h"
+
+namespace devtools {
+
+namespace {
+
+// Plays the games with these numbers, each on the next of the shipped levels.
+void PlayShippedLevels(int firstGame, int count) {
+  MockAppContext context;
+  const auto levels = ShippedLevels(context);
+  for (int number = firstGame; number < firstGame + count && !testing::Test::HasFailure(); ++number) {
+    const int ordinal = number % static_cast<int>(levels.size()) + 1;
+    SCOPED_TRACE(fmt::format("game {} on level {}", number, ordinal));
+    HeadlessGame game(rules::WithRandomStart(levels[ordinal - 1], number), ordinal);
+    rules::PlayRandomGame(game.simulator, game.cache, number);
+  }
+}
+
+TEST(Undo, RestoresTheTableOfEveryShippedLevel) { PlayShippedLevels(0, 140); }
+
+struct LongSanitizedUndo : testing::TestWithParam<int> {};
+
+TEST_P(LongSanitizedUndo, RestoresTheTableInRandomGames) { PlayShippedLevels(GetParam() * 500, 500); }
+
+INSTANTIATE_TEST_SUITE_P(TwentyThousand, LongSanitizedUndo, testing::Range(0, 40));
+
+}  // namespace
+
+}  // namespace devtools
