@@ -25,7 +25,9 @@ JsonValue ArrayOf(const Items& items, Convert convert) {
   return array;
 }
 
-JsonValue IdOf(const rules::CardPtr& card) { return card ? JsonValue(card->Id().value) : JsonValue(); }
+JsonValue IdOf(const rules::CardPtr& card) {
+  return card ? JsonValue(card->Id().value) : JsonValue();
+}
 
 JsonValue CardJson(const rules::CardPtr& card) {
   if (!card) return {};
@@ -45,8 +47,9 @@ JsonValue CardJson(const rules::CardPtr& card) {
 
 JsonValue TableauJson(const rules::Tableau& tableau) {
   return ArrayOf(tableau.GetRemainingCards(), [&](const rules::CardPtr& card) {
-    JsonValue json = CardJson(card);
-    json.Set("slot", tableau.GetSlotIndex(card));
+    JsonValue json = ObjectOf({{"slot", tableau.GetSlotIndex(card)}});
+    const JsonValue members = CardJson(card);
+    for (const std::string& key : members.Keys()) json.Set(key, members[key]);
     json.Set("onTop", tableau.IsOnTop(card));
     return json;
   });
@@ -55,16 +58,18 @@ JsonValue TableauJson(const rules::Tableau& tableau) {
 JsonValue OfferedJson(const rules::DuvedodozSimulator& simulator) {
   const auto wildcards = simulator.GetModule<rules::WildcardSlot>();
   const auto lollipops = simulator.GetModule<rules::LollipopSlot>();
-  return ObjectOf({{"wildcard", IdOf(wildcards && wildcards->Count() > 0 ? wildcards->CurrentWildCardInSlot() : nullptr)},
-                   {"lollipop", IdOf(lollipops ? lollipops->OfferedLollipop() : nullptr)}});
+  return ObjectOf(
+      {{"wildcard", IdOf(wildcards && wildcards->Count() > 0 ? wildcards->CurrentWildCardInSlot() : nullptr)},
+       {"lollipop", IdOf(lollipops ? lollipops->OfferedLollipop() : nullptr)}});
 }
 
 JsonValue StreakJson(const rules::Streak* streak) {
   if (!streak) return {};
-  return ObjectOf({{"cards", ArrayOf(streak->CurrentStreakCards(), IdOf)},
-                   {"length", streak->CurrentStreakLength()},
-                   {"multiplier", streak->Multiplier()},
-                   {"completed", ArrayOf(streak->CompletedStreaks(), [](rules::StreakType type) { return base::TextOf(type); })}});
+  return ObjectOf(
+      {{"cards", ArrayOf(streak->CurrentStreakCards(), IdOf)},
+       {"length", streak->CurrentStreakLength()},
+       {"multiplier", streak->Multiplier()},
+       {"completed", ArrayOf(streak->CompletedStreaks(), [](rules::StreakType type) { return base::TextOf(type); })}});
 }
 
 JsonValue BalancesJson(HeadlessGame& game) {

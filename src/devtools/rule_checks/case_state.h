@@ -2,6 +2,7 @@
 
 #include <string_view>
 #include <utility>
+
 #include "base/json_value.h"
 #include "devtools/rule_checks/headless_game.h"
 
@@ -9,10 +10,8 @@ namespace devtools {
 
 // The player's items, as a written-down game calls them.
 inline constexpr std::pair<std::string_view, rules::ItemType> caseItems[] = {
-    {"coins", rules::ItemType::Coins},
-    {"undo", rules::ItemType::Undo},
-    {"wildcard", rules::ItemType::WildCard},
-    {"extraCards", rules::ItemType::ExtraCards},
+    {"coins", rules::ItemType::Coins},       {"undo", rules::ItemType::Undo},
+    {"wildcard", rules::ItemType::WildCard}, {"extraCards", rules::ItemType::ExtraCards},
     {"lollipop", rules::ItemType::Lollipop},
 };
 

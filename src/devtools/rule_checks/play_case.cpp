@@ -1,6 +1,7 @@
 #include "devtools/rule_checks/play_case.h"
 
 #include <map>
+
 #include "base/json.h"
 #include "base/numbers.h"
 #include "base/type.h"
@@ -20,9 +21,13 @@ namespace {
 
 using base::JsonValue;
 
-int32_t NumberIn(const JsonValue& value) { return base::Narrow<int32_t>(value.AsInteger()); }
+int32_t NumberIn(const JsonValue& value) {
+  return base::Narrow<int32_t>(value.AsInteger());
+}
 
-bool FlagIn(const JsonValue& value) { return !value.IsNull() && value.AsBool(); }
+bool FlagIn(const JsonValue& value) {
+  return !value.IsNull() && value.AsBool();
+}
 
 template <class Record>
 void Overwrite(Record& record, const JsonValue& members) {
@@ -48,14 +53,16 @@ rules::DuvedodozLevelData ReadLevel(const JsonValue& game) {
 
 void GiveItems(rules::IInventory& inventory, const JsonValue& player) {
   for (const auto& [name, item] : caseItems) {
-    if (!player[name].IsNull()) inventory.Item(item).SetBalance(base::Narrow<uint32_t>(player[name].AsInteger()), nullptr);
+    if (!player[name].IsNull())
+      inventory.Item(item).SetBalance(base::Narrow<uint32_t>(player[name].AsInteger()), nullptr);
   }
 }
 
 // A level on the screen draws this between the deal and the start, from the stream that deals.
 int64_t DrawLevelRewardCoins(rules::DuvedodozSimulator& simulator) {
   const auto& economy = Settings::Economy();
-  const float factor = simulator.CardGenerator().GenerateRandomNumber(economy.levelWonCoinsRewardFactorLow, economy.levelWonCoinsRewardFactorHigh);
+  const float factor = simulator.CardGenerator().GenerateRandomNumber(economy.levelWonCoinsRewardFactorLow,
+                                                                      economy.levelWonCoinsRewardFactorHigh);
   return (economy.GetGameStartCost() * factor * simulator.LevelData().Multiplier).Amount();
 }
 
@@ -103,7 +110,8 @@ class CasePlayer {
 
 JsonValue PlayCase(const JsonValue& game) {
   MockAppContext context;
-  dynamic_cast<levels::MockLevelProgressionService&>(Services::LevelProgression()).levelIndex = NumberIn(game["levelOrdinal"]) - 1;
+  dynamic_cast<levels::MockLevelProgressionService&>(Services::LevelProgression()).levelIndex =
+      NumberIn(game["levelOrdinal"]) - 1;
   ApplySettings(game["settings"]);
   HeadlessGame table(ReadLevel(game), NumberIn(game["levelOrdinal"]));
   GiveItems(table.inventory, game["player"]);

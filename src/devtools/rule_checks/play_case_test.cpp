@@ -1,6 +1,7 @@
 #include "devtools/rule_checks/play_case.h"
 
 #include <gtest/gtest.h>
+
 #include <filesystem>
 
 #include "engine/platform/files.h"

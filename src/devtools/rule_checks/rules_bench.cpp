@@ -10,7 +10,8 @@ namespace {
 int PlayGreedily(rules::DuvedodozSimulator& simulator) {
   simulator.StartGame(true);
   while (simulator.State() != rules::SimulatorState::Won) {
-    const rules::CardPtr card = simulator.Tableau().FindOnTop([&](rules::CardRef other) { return simulator.CanBeActivated(other); });
+    const rules::CardPtr card =
+        simulator.Tableau().FindOnTop([&](rules::CardRef other) { return simulator.CanBeActivated(other); });
     const bool hasMoved = (card && simulator.ClearACard(card)) || simulator.DrawACard();
     if (!hasMoved) break;
   }
@@ -29,7 +30,7 @@ FIGURE(rule_moves_per_second) {
       const int index = game % static_cast<int>(levels.size());
       levels[index].Seed = game;
       HeadlessGame table(levels[index], index + 1);
- moves += PlayGreedily(table.simulator);
+      moves += PlayGreedily(table.simulator);
     }
   });
   return moves / seconds;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "devtools/solver/mock_app_context.h"
 #include "levels/level_converter.h"
 #include "levels/level_provider.h"
@@ -13,7 +14,8 @@ inline std::vector<rules::DuvedodozLevelData> ShippedLevels(MockAppContext& cont
   std::vector<rules::DuvedodozLevelData> converted;
   for (const auto& path : context.GetSettings<levels::LevelProgressionSettings>().allLevels) {
     const auto ordinal = static_cast<int32_t>(converted.size()) + 1;
-    converted.push_back(levels::LevelConverter::Convert(*levels::LevelProvider::LoadAsset(path), Settings::Simulator().Shared(), ordinal));
+    converted.push_back(levels::LevelConverter::Convert(*levels::LevelProvider::LoadAsset(path),
+                                                        Settings::Simulator().Shared(), ordinal));
   }
   return converted;
 }

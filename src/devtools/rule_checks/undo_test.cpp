@@ -20,11 +20,15 @@ void PlayShippedLevels(int firstGame, int count) {
   }
 }
 
-TEST(Undo, RestoresTheTableOfEveryShippedLevel) { PlayShippedLevels(0, 140); }
+TEST(Undo, RestoresTheTableOfEveryShippedLevel) {
+  PlayShippedLevels(0, 140);
+}
 
 struct LongSanitizedUndo : testing::TestWithParam<int> {};
 
-TEST_P(LongSanitizedUndo, RestoresTheTableInRandomGames) { PlayShippedLevels(GetParam() * 500, 500); }
+TEST_P(LongSanitizedUndo, RestoresTheTableInRandomGames) {
+  PlayShippedLevels(GetParam() * 500, 500);
+}
 
 INSTANTIATE_TEST_SUITE_P(TwentyThousand, LongSanitizedUndo, testing::Range(0, 40));
 

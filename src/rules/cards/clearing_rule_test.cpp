@@ -11,7 +11,9 @@ std::shared_ptr<T> New(Arguments... arguments) {
   return std::make_shared<T>(CardId{}, arguments...);
 }
 
-CardPtr Regular(std::string_view face) { return New<RegularCard>(FaceOf(face)); }
+CardPtr Regular(std::string_view face) {
+  return New<RegularCard>(FaceOf(face));
+}
 
 TEST(ClearingRule, SaysWhatGoesOntoWhat) {
   const CardPtr wild = New<Wildcard>(false);
@@ -46,7 +48,8 @@ TEST(ClearingRule, SaysWhatGoesOntoWhat) {
       {New<HoldSlotSquatterCard>(), Regular("2D"), false},
       {New<ChocolateBlockerCard>(FaceOf("3H"), ActivationCondition::AnyClub), Regular("2D"), false},
   };
-  for (const auto& [card, below, fits] : cases) EXPECT_EQ(CanBeClearedOnto(card, below), fits) << TextOf(card) << " onto " << TextOf(below);
+  for (const auto& [card, below, fits] : cases)
+    EXPECT_EQ(CanBeClearedOnto(card, below), fits) << TextOf(card) << " onto " << TextOf(below);
   EXPECT_THROW(CanBeClearedOnto(New<UfoCard>(), wild), base::ArgumentOutOfRangeError);
 }
 
@@ -63,12 +66,14 @@ TEST(Cards, TheTypesThatAClassListsAreThoseOfItsObjects) {
   Cards cards{generator.CreateLollipopCard(true), generator.CreateRiggedRegularCards(1).front()};
   for (const CardType type : base::ValuesOf<CardType>()) {
     if (type == CardType::EmptySlot || type == CardType::LollipopCard) continue;
-    const auto condition = type == CardType::ChocolateCard ? ActivationCondition::AnyClub : ActivationCondition::AnyRedCard;
+    const auto condition =
+        type == CardType::ChocolateCard ? ActivationCondition::AnyClub : ActivationCondition::AnyRedCard;
     cards.push_back(generator.CreateCard(SlotDefinition{.Type = type, .ActivationConditions = {condition}}));
     EXPECT_EQ(cards.back()->Type(), type);
   }
   for (const CardPtr& card : cards) {
-    ExpectTypesToAgreeWithClasses<IFlippableCard, IRegularCard, IBlockerCard, RegularCard, RiggedRegularCard, RegularCardWithBlocker, PlusCard, LinkedBlockerCard, MultiLockCard>(card);
+    ExpectTypesToAgreeWithClasses<IFlippableCard, IRegularCard, IBlockerCard, RegularCard, RiggedRegularCard,
+                                  RegularCardWithBlocker, PlusCard, LinkedBlockerCard, MultiLockCard>(card);
   }
 }
 

@@ -29,6 +29,7 @@ TEST(Rigging, MakesTheThirdUselessDrawFitAndKeepsItAfterAnUndo) {
   TestGame game({{"KH"}}, "5S");
   game.settings->riggingChances = {0, 0, 100};
   game.level.StockPileSizeAfterFirstDraw = 3;
+  game.level.Seed = 1;
   const auto& difficulty = *game.Start().DifficultyManagementModule();
   for (const CardPtr& card : game->StockPile()) ASSERT_FALSE(Fits(game.Card(0), card));
   game->DrawACard();

@@ -23,7 +23,8 @@ TEST(Currency, RoundsAsPricesMustAndNeverMixesKinds) {
 TEST(CurrencyModel, AnnouncesOnlyChanges) {
   framework::EventBus bus;
   std::vector<std::pair<int64_t, int64_t>> changes;
-  bus.Subscribe<CostOfUndoChangedEvent>([&](const CostOfUndoChangedEvent& cost) { changes.emplace_back(cost.OldAmount, cost.NewAmount); });
+  bus.Subscribe<CostOfUndoChangedEvent>(
+      [&](const CostOfUndoChangedEvent& cost) { changes.emplace_back(cost.OldAmount, cost.NewAmount); });
   CurrencyModel<CostOfUndoChangedEvent> price(bus, Coins{10});
   price.SetAmount(10);
   price.SetCurrency(Coins{15});

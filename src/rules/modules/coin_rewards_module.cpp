@@ -15,7 +15,8 @@ CoinRewardsModule::CoinRewardsModule(DuvedodozSimulator& simulator) : SimulatorM
   On<CurrencyRewardCardClearedEvent>(collect);
   On<FlyingCardTriggeredEvent>(collect);
   On<HoldSlotGateStateEvent>([this](const HoldSlotGateStateEvent& gate) {
-    if (gate.GateState == HoldSlotGateState::Unlocked) CollectUncoveredCards();
+    // An undo announces open gates anew, and what was collected then could never be given back.
+    if (gate.GateState == HoldSlotGateState::Unlocked && !this->simulator.IsUndoing()) CollectUncoveredCards();
   });
   On<CardDestroyedEvent>(collect);
 }

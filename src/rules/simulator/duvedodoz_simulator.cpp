@@ -223,6 +223,10 @@ bool DuvedodozSimulator::IsInAllowedState(ExecuteOptions options) const {
   return HasStarted() || !actionStack.empty() || base::HasFlag(options, ExecuteOptions::AllowExecutionBeforeStart);
 }
 
+bool DuvedodozSimulator::IsUndoing() const {
+  return !actionStack.empty() && dynamic_cast<const rules::UndoLastAction*>(actionStack.front());
+}
+
 bool DuvedodozSimulator::RunOnStack(SimulatorAction& action) {
   // Also after an error: an action that stayed on the stack would swallow every later move.
   struct Leave {

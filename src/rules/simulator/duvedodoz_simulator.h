@@ -200,6 +200,7 @@ class DuvedodozSimulator final : public base::IDisposable {
   // An action that is executed while another runs becomes a part of that one, and is undone with it.
   bool Execute(ActionPtr action, ExecuteOptions options = ExecuteOptions::Default);
   bool IsInAllowedState(ExecuteOptions options) const;
+  bool IsUndoing() const;
   template <class Action, class... Arguments>
   std::shared_ptr<Action> Make(Arguments&&... arguments) {
     return std::make_shared<Action>(*this, std::forward<Arguments>(arguments)...);

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
-#include <thread>
+
+#include <future>
 
 #include "base/json.h"
 #include "rules/modules/stats_module.h"
@@ -38,9 +39,11 @@ TEST(Simulator, OneUndoTakesBackAClearOntoTheHeldCard) {
   game.TakeEvents();
   ASSERT_TRUE(game.Clear(0));
   EXPECT_EQ(game.Pile(), "9D 4S 5H");
-  EXPECT_THAT(Among(game.TakeEvents(), "Clear"), ElementsAre("CardUnheldToClearEvent", "G_Com_Regular_Card_Cleared", "CardClearedEvent", "RegularCardClearedEvent"));
+  EXPECT_THAT(Among(game.TakeEvents(), "Clear"), ElementsAre("CardUnheldToClearEvent", "G_Com_Regular_Card_Cleared",
+                                                             "CardClearedEvent", "RegularCardClearedEvent"));
   game.Undo();
-  EXPECT_THAT(Among(game.TakeEvents(), "Clear"), ElementsAre("Undo<RegularCardClearedEvent>", "Undo<CardClearedEvent>", "UndoRegularCardClearedEvent"));
+  EXPECT_THAT(Among(game.TakeEvents(), "Clear"),
+              ElementsAre("Undo<RegularCardClearedEvent>", "Undo<CardClearedEvent>", "UndoRegularCardClearedEvent"));
   EXPECT_EQ(game.Pile(), "9D");
   EXPECT_EQ(Shown(game->HoldSlot().CurrentlyHeldCard()), "4S");
   EXPECT_TRUE(game->LastActionFreeToUndo());
@@ -152,7 +155,10 @@ TEST(Replay, PlaysTheRecordedMovesAndTheirUndosAgain) {
 }
 
 TEST(Simulator, LeavesNoSubscriberAndNoCardBehind) {
-  TestGame game({{"5H", CardType::LinkedCard}, {"9H", CardType::LinkedCard}, {.type = CardType::MultiLockCardWithBomb, .data = 9, .requisites = {{}, {MultiLockRequisiteType::K}}}}, "4S");
+  TestGame game({{"5H", CardType::LinkedCard},
+                 {"9H", CardType::LinkedCard},
+                 {.type = CardType::MultiLockCardWithBomb, .data = 9, .requisites = {{}, {MultiLockRequisiteType::K}}}},
+                "4S");
   game.Start();
   game.Clear(0);
   const std::vector<std::weak_ptr<ICard>> watched(game.dealt.begin(), game.dealt.end());
@@ -167,7 +173,28 @@ TEST(Simulator, LeavesNoSubscriberAndNoCardBehind) {
 std::vector<Place> MixedPlaces(int seed) {
   using enum CardType;
   const std::vector<Place> kinds{
-      {}, {}, {}, {}, {{}, WildCard}, {{}, PlusCard, 2}, {{}, CurrencyRewardCard}, {{}, LiquoriceCard, 2}, {{}, ConveyorCard}, {{}, ColorBombCard}, {{}, SuitCard}, {{}, MysteryCard}, {{}, StrictColorCard}, {{}, MovingLockCard}, {{}, MovingLockCard}, {{}, FlyingCard, 2}, {{}, LocationCard}, {{}, BombCard, 2}, {{}, ShyCard}, {{}, StickyHandCard}, {{}, ShifterCard}, {{}, KeyCard},
+      {},
+      {},
+      {},
+      {},
+      {{}, WildCard},
+      {{}, PlusCard, 2},
+      {{}, CurrencyRewardCard},
+      {{}, LiquoriceCard, 2},
+      {{}, ConveyorCard},
+      {{}, ColorBombCard},
+      {{}, SuitCard},
+      {{}, MysteryCard},
+      {{}, StrictColorCard},
+      {{}, MovingLockCard},
+      {{}, MovingLockCard},
+      {{}, FlyingCard, 2},
+      {{}, LocationCard},
+      {{}, BombCard, 2},
+      {{}, ShyCard},
+      {{}, StickyHandCard},
+      {{}, ShifterCard},
+      {{}, KeyCard},
       {{}, ChocolateCard, 0, {}, ActivationCondition::AnyHeart},
       {{}, SodaCannonCard, 0x21, {}, ActivationCondition::AnyRedCard},
       {{}, HoldSlotGateCard, 0, {}, ActivationCondition::AnyRedCard},
@@ -188,7 +215,8 @@ uint64_t PlayMixedGame(int seed) {
   TestGame game(MixedPlaces(seed), "");
   game.level.StockPileSizeAfterFirstDraw = 12;
   game.level.GameFeatures.availableSpecialCards = {SpecialCard::BombCard};
-  for (const SpecialCard hidden : {SpecialCard::BombCard, SpecialCard::HoldSlotSquatterCard, SpecialCard::ShifterCard, SpecialCard::ChocolateCard, SpecialCard::ShyCard}) {
+  for (const SpecialCard hidden : {SpecialCard::BombCard, SpecialCard::HoldSlotSquatterCard, SpecialCard::ShifterCard,
+                                   SpecialCard::ChocolateCard, SpecialCard::ShyCard}) {
     game.level.GameFeatures.specialCardsWeights.emplace_back(hidden, 1);
   }
   game.level = WithRandomStart(game.level, seed);
@@ -199,19 +227,28 @@ uint64_t PlayMixedGame(int seed) {
 }
 
 TEST(RandomGames, EveryUndoRestoresATableOfMixedSpecialCards) {
-  const int first = getenv("FIRST") ? atoi(getenv("FIRST")) : 0;
-  for (int seed = first; seed < first + (getenv("COUNT") ? atoi(getenv("COUNT")) : 150) && !HasFailure(); ++seed) PlayMixedGame(seed);
+  for (int seed = 0; seed < 100 && !HasFailure(); ++seed) PlayMixedGame(seed);
 }
+
+struct LongSanitizedUndo : testing::TestWithParam<int> {};
+
+TEST_P(LongSanitizedUndo, RestoresTablesOfMixedSpecialCards) {
+  for (int game = 0; game < 250 && !HasFailure(); ++game) PlayMixedGame(GetParam() * 250 + game);
+}
+
+INSTANTIATE_TEST_SUITE_P(TwoThousand, LongSanitizedUndo, testing::Range(0, 8));
 
 // Replays and the solver rely on it. The number changes only with the rules or with the random player.
 TEST(RandomGames, AreTheSameWithEveryCompilerAndOnEveryThread) {
   const auto play = [] {
     uint64_t all = 0;
     for (int seed = 0; seed < 20; ++seed) all = all * 31 + PlayMixedGame(seed);
-    EXPECT_EQ(all, 0u);
+    return all;
   };
-  const std::jthread other(play);
-  play();
+  auto other = std::async(std::launch::async, play);
+  const uint64_t own = play();
+  EXPECT_EQ(other.get(), own);
+  EXPECT_EQ(own, 4739350613244398309u);
 }
 
 }  // namespace

@@ -9,9 +9,16 @@ namespace {
 using testing::ElementsAre;
 
 TEST(ColorBomb, HitsPlainCardsFirstAndOnlyWearsBlockersDown) {
-  TestGame game({{.type = CardType::ColorBombCard}, {"2H", CardType::LiquoriceCard}, {"3H", CardType::ShyCard, 1}, {"4H"}, {.face = "5H", .on = {3}}, {.type = CardType::KeyCard}}, "9S");
+  TestGame game({{.type = CardType::ColorBombCard},
+                 {"2H", CardType::LiquoriceCard},
+                 {"3H", CardType::ShyCard, 1},
+                 {"4H"},
+                 {.face = "5H", .on = {3}},
+                 {.type = CardType::KeyCard}},
+                "9S");
   Cards hit;
-  game.bus->Subscribe<ColorBombActivatingEvent>([&](const ColorBombActivatingEvent& blast) { hit = blast.DestroyedObjects; });
+  game.bus->Subscribe<ColorBombActivatingEvent>(
+      [&](const ColorBombActivatingEvent& blast) { hit = blast.DestroyedObjects; });
   game.Start();
   game.Clear(0);
   EXPECT_THAT(hit, ElementsAre(game.Card(4), game.Card(1), game.Card(2)));
@@ -21,7 +28,14 @@ TEST(ColorBomb, HitsPlainCardsFirstAndOnlyWearsBlockersDown) {
 
 TEST(Ufo, FliesAfterItsLastRepairCardAndSparesWhatCanBePlayed) {
   const Place repair{.type = CardType::UfoRepairCard};
-  TestGame game({{"8H"}, {"2H"}, {"3H"}, {.type = CardType::ChocolateCard, .condition = ActivationCondition::AnyClub}, {.type = CardType::UfoCrashedCard}, repair, repair}, "9S");
+  TestGame game({{"8H"},
+                 {"2H"},
+                 {"3H"},
+                 {.type = CardType::ChocolateCard, .condition = ActivationCondition::AnyClub},
+                 {.type = CardType::UfoCrashedCard},
+                 repair,
+                 repair},
+                "9S");
   UfoActivatingEvent flight;
   game.bus->Subscribe<UfoActivatingEvent>([&](const UfoActivatingEvent& ufo) { flight = ufo; });
   game.Start();
@@ -35,7 +49,15 @@ TEST(Ufo, FliesAfterItsLastRepairCardAndSparesWhatCanBePlayed) {
 
 TEST(SodaCannon, CountsItsColourOnceSpawnedAndSweepsOneSideNearestFirst) {
   const Place cannon{.type = CardType::SodaCannonCard, .data = 0x10, .condition = ActivationCondition::AnyRedCard};
-  TestGame game({{"KH", CardType::LinkedCard}, {"KS", CardType::LinkedCard}, {"QS"}, cannon, {.face = "2H", .on = {3}}, {"3S"}, {"4D"}, {"9C"}}, "AS");
+  TestGame game({{"KH", CardType::LinkedCard},
+                 {"KS", CardType::LinkedCard},
+                 {"QS"},
+                 cannon,
+                 {.face = "2H", .on = {3}},
+                 {"3S"},
+                 {"4D"},
+                 {"9C"}},
+                "AS");
   Cards hit;
   game.bus->Subscribe<SodaCannonActivatingEvent>([&](const SodaCannonActivatingEvent& shot) {
     for (const auto& [card, slot] : shot.DestroyedObjects) hit.push_back(card);

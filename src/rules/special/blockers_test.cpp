@@ -28,7 +28,12 @@ TEST(Chocolate, OnlyTheLeftmostThatWasUncoveredMelts) {
 }
 
 TEST(Keys, OpenEveryLockOfTheirColourAlsoByHammerFromBelow) {
-  TestGame game({{{}, CardType::KeyCard, 1}, {.on = {0}}, {{}, CardType::LockCard, 1}, {{}, CardType::LockCard, 1}, {{}, CardType::LockCard, 2}}, "5S");
+  TestGame game({{{}, CardType::KeyCard, 1},
+                 {.on = {0}},
+                 {{}, CardType::LockCard, 1},
+                 {{}, CardType::LockCard, 1},
+                 {{}, CardType::LockCard, 2}},
+                "5S");
   game.Start();
   EXPECT_FALSE(game.Clear(0));
   game.Hammer(game.Card(2));
@@ -38,7 +43,11 @@ TEST(Keys, OpenEveryLockOfTheirColourAlsoByHammerFromBelow) {
 }
 
 TEST(MultiLock, ForgetsARequisiteThatItsOwnCoverHadMet) {
-  TestGame game({{.type = CardType::MultiLockCard, .requisites = {{MultiLockRequisiteType::Hearts}, {MultiLockRequisiteType::N6}}}, {.face = "6H", .on = {0}}, {}}, "5S");
+  TestGame game({{.type = CardType::MultiLockCard,
+                  .requisites = {{MultiLockRequisiteType::Hearts}, {MultiLockRequisiteType::N6}}},
+                 {.face = "6H", .on = {0}},
+                 {}},
+                "5S");
   game.Start();
   for (int round = 0; round < 2; ++round) {
     game.Clear(1);
@@ -48,7 +57,10 @@ TEST(MultiLock, ForgetsARequisiteThatItsOwnCoverHadMet) {
 }
 
 TEST(MultiLock, ItsBombFillsTheFirstEmptySlotsWithPenaltyCards) {
-  TestGame game({{"6S"}, {"7S"}, {.type = CardType::MultiLockCardWithBomb, .data = 2, .requisites = {{MultiLockRequisiteType::K}}}}, "5S");
+  TestGame game({{"6S"},
+                 {"7S"},
+                 {.type = CardType::MultiLockCardWithBomb, .data = 2, .requisites = {{MultiLockRequisiteType::K}}}},
+                "5S");
   game.Start();
   game.Clear(0);
   game.Clear(1);
@@ -59,7 +71,11 @@ TEST(MultiLock, ItsBombFillsTheFirstEmptySlotsWithPenaltyCards) {
 }
 
 TEST(Flying, LandsOnTopByGroupAndEachUndoRestoresTheFaceBeforeThatFlight) {
-  TestGame game({{"6H", CardType::FlyingCard, 2}, {"QD", CardType::LocationCard, 0}, {"9C", CardType::LocationCard, 4}, {.face = "KD", .on = {2}}}, "5S 8S 2S");
+  TestGame game({{"6H", CardType::FlyingCard, 2},
+                 {"QD", CardType::LocationCard, 0},
+                 {"9C", CardType::LocationCard, 4},
+                 {.face = "KD", .on = {2}}},
+                "5S 8S 2S");
   Tableau& tableau = game.Start().Tableau();
   game.Clear(0);
   EXPECT_EQ(Shown(game.Card(0)), "9C");
@@ -75,7 +91,10 @@ TEST(Flying, LandsOnTopByGroupAndEachUndoRestoresTheFaceBeforeThatFlight) {
 }
 
 TEST(Gate, IsOpenWhileACardOfItsColourIsHeld) {
-  TestGame game({{"2C"}, {.face = "6S", .on = {0}}, {.type = CardType::HoldSlotGateCard, .on = {0, 1}, .condition = ActivationCondition::AnyRedCard}}, "9S 5D");
+  TestGame game({{"2C"},
+                 {.face = "6S", .on = {0}},
+                 {.type = CardType::HoldSlotGateCard, .on = {0, 1}, .condition = ActivationCondition::AnyRedCard}},
+                "9S 5D");
   game.Start().DrawACard();
   EXPECT_FALSE(game.Clear(1));
   EXPECT_TRUE(game->HoldSlot().ShouldBePlayed());
@@ -87,7 +106,8 @@ TEST(Gate, IsOpenWhileACardOfItsColourIsHeld) {
 }
 
 TEST(Squatter, PushesTheHeldCardOutAndLeavesAfterThreeClearsInARow) {
-  TestGame game({{.type = CardType::HoldSlotSquatterCard}, {.face = "6H", .on = {0}}, {"7H"}, {"8H"}, {"9H"}, {"2C"}}, "KS 5S");
+  TestGame game({{.type = CardType::HoldSlotSquatterCard}, {.face = "6H", .on = {0}}, {"7H"}, {"8H"}, {"9H"}, {"2C"}},
+                "KS 5S");
   game.Start().Hold();
   game.Clear(1);
   EXPECT_EQ(game.Pile(), "5S KS 6H");
@@ -99,8 +119,17 @@ TEST(Squatter, PushesTheHeldCardOutAndLeavesAfterThreeClearsInARow) {
   EXPECT_TRUE(game->HoldSlot().IsEnabled());
 }
 
+TEST(Squatter, LeavesTheHeldCardAndNotTheHammerOnThePile) {
+  TestGame game({{.type = CardType::HoldSlotSquatterCard}, {.face = "6H", .on = {0}}, {"7H"}}, "KS 5S");
+  game.Start().Hold();
+  game.Hammer(game.Card(1));
+  EXPECT_EQ(game.Pile(), "5S KS");
+}
+
 TEST(Linked, NeedsBothCardsUncoveredAndTakesItsPartnerAlong) {
-  TestGame game({{"6H", CardType::LinkedCard}, {"KD", CardType::LinkedCard}, {.type = CardType::PlusCard, .on = {1}}, {"2C"}}, "5S");
+  TestGame game(
+      {{"6H", CardType::LinkedCard}, {"KD", CardType::LinkedCard}, {.type = CardType::PlusCard, .on = {1}}, {"2C"}},
+      "5S");
   game.Start();
   EXPECT_FALSE(game.Clear(0));
   game.Clear(2);

@@ -21,7 +21,8 @@ TEST(Bomb, PassesOverOneBoosterAndItsUndoRebuildsTheStock) {
 }
 
 TEST(Bomb, AtZeroIsOutOfAStickyHandsReachAndGoesOffBeforeItsGrab) {
-  TestGame game({{"KH", CardType::BombCard, 1}, {"6H", CardType::StickyHandCard}, {"QD"}, {.type = CardType::LockCard}}, "5S 7S");
+  TestGame game({{"KH", CardType::BombCard, 1}, {"6H", CardType::StickyHandCard}, {"QD"}, {.type = CardType::LockCard}},
+                "5S 7S");
   game.Start();
   game.Clear(1);
   EXPECT_EQ(game.Pile(), "5S 6H QD");
@@ -30,7 +31,11 @@ TEST(Bomb, AtZeroIsOutOfAStickyHandsReachAndGoesOffBeforeItsGrab) {
 }
 
 TEST(TickingCards, OnlyAConveyorMovesInTheTurnThatUncoversIt) {
-  TestGame game({{"KH", CardType::ConveyorCard}, {"2H", CardType::ShifterCard, 0xD1}, {"9H", CardType::ShyCard}, {.face = "6H", .on = {0, 1, 2}}}, "5S 7S 8S");
+  TestGame game({{"KH", CardType::ConveyorCard},
+                 {"2H", CardType::ShifterCard, 0xD1},
+                 {"9H", CardType::ShyCard},
+                 {.face = "6H", .on = {0, 1, 2}}},
+                "5S 7S 8S");
   game.Start();
   game.Clear(3);
   EXPECT_EQ(Shown(game.Card(0)), "AH");
@@ -56,7 +61,8 @@ TEST(Shy, AWildcardEndsItsHidingForGood) {
 }
 
 TEST(MovingLock, HopsEachTurnTheSameWayAfterAnUndoAndLeavesTheLastCard) {
-  TestGame game({{"6H", CardType::MovingLockCard}, {"6D", CardType::MovingLockCard}, {"6C", CardType::MovingLockCard}}, "9S 5S 5D 5C");
+  TestGame game({{"6H", CardType::MovingLockCard}, {"6D", CardType::MovingLockCard}, {"6C", CardType::MovingLockCard}},
+                "9S 5S 5D 5C");
   game.Start();
   const auto locked = [&] { return Shown(game->Tableau().Find(HasActiveBlocker)); };
   const std::string first = locked();

@@ -1,6 +1,7 @@
 #include "rules/testing/random_game.h"
 
 #include <gtest/gtest.h>
+
 #include "rules/actions/simulator_action.h"
 #include "rules/special/all_cards.h"
 
@@ -10,7 +11,8 @@ namespace {
 
 class RandomPlayer {
  public:
-  RandomPlayer(DuvedodozSimulator& simulator, const ICacheService& cache, int32_t seed) : simulator(simulator), cache(cache), random(seed) {}
+  RandomPlayer(DuvedodozSimulator& simulator, const ICacheService& cache, int32_t seed)
+      : simulator(simulator), cache(cache), random(seed) {}
 
   uint64_t Play() {
     simulator.Inventory().GetCoins().SetBalance(1'000'000'000, nullptr);
@@ -48,7 +50,8 @@ class RandomPlayer {
     if (depth == tables.size()) return tables.push_back(std::move(table));
     tables.erase(tables.begin() + depth + 1, tables.end());
     ExpectSameTable(table, tables.back());
-    if (testing::Test::HasFailure() && !moves.empty()) ADD_FAILURE() << "The last move was " << moves.front()->ToString();
+    if (testing::Test::HasFailure() && !moves.empty())
+      ADD_FAILURE() << "The last move was " << moves.front()->ToString();
   }
 
   void Move() {
@@ -86,7 +89,9 @@ class RandomPlayer {
     const bool isSquatted = !simulator.HoldSlot().IsEnabled() && simulator.LevelData().IsHoldAllowed();
     if (random.Next(4) == 0 && (isSquatted || ColorOf(held))) return simulator.UseALollipopCard(lollipop, held, true);
     Cards targets = simulator.Tableau().GetCardsOnTop();
-    std::erase_if(targets, [](const CardPtr& card) { return !ColorOf(card) && !Is<IBlockerCard>(card) && !Is<KeyCard>(card) && !Is<LockCard>(card); });
+    std::erase_if(targets, [](const CardPtr& card) {
+      return !ColorOf(card) && !Is<IBlockerCard>(card) && !Is<KeyCard>(card) && !Is<LockCard>(card);
+    });
     if (const CardPtr target = OneOf(targets)) return simulator.UseALollipopCard(lollipop, target, false);
     DrawOrBuy();
   }
@@ -99,7 +104,9 @@ class RandomPlayer {
     return mystery ? Cast<HoldSlotSquatterCard>(mystery->HiddenCard()) : nullptr;
   }
 
-  CardPtr OneOf(const Cards& cards) { return cards.empty() ? nullptr : cards[random.Next(static_cast<int>(cards.size()))]; }
+  CardPtr OneOf(const Cards& cards) {
+    return cards.empty() ? nullptr : cards[random.Next(static_cast<int>(cards.size()))];
+  }
 
   void Note(const TableSnapshot& table) {
     const auto note = [this](const TableSnapshot::Numbers& numbers) {
@@ -124,7 +131,8 @@ class RandomPlayer {
 DuvedodozLevelData WithRandomStart(DuvedodozLevelData level, int32_t seed) {
   base::Random random(seed);
   level.Seed = seed;
-  for (const ItemType booster : {ItemType::UfoPreGameBooster, ItemType::ColorBombPreGameBooster, ItemType::Plus2PreGameBooster}) {
+  for (const ItemType booster :
+       {ItemType::UfoPreGameBooster, ItemType::ColorBombPreGameBooster, ItemType::Plus2PreGameBooster}) {
     if (random.Next(3) == 0) level.BoosterOptions.PreGameBoosters.push_back(booster);
   }
   for (const ItemType booster : {ItemType::WildCard, ItemType::UfoPreGameBooster, ItemType::ColorBombPreGameBooster}) {

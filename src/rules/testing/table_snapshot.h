@@ -1,6 +1,7 @@
 #pragma once
 
 #include <vector>
+
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace rules {
@@ -9,8 +10,11 @@ namespace rules {
 // - Coins and items stay spent and prices stay raised; a purchase comes back as an item.
 // - A rigged stock card keeps the rank and suit that it took when it was drawn.
 // - Ids and random numbers stay used: cards that a move made, or offered, may be other cards when it is made again.
-// - A card that lies under nothing but a gate may keep its face up.
-// - Which bombs, shifters and shy cards tick is settled anew by some undos only. One that the undo of a key, a coin card,
+// - A card under a gate may keep its face up.
+// - Gates follow draws, holds, clears and destructions. One that a plus card, a key, a coin card or a flight has
+//   uncovered or covered lags until the next of those, and the same holds when that is undone.
+// - Which bombs, shifters and shy cards tick is settled anew by some undos only. One that the undo of a key, a coin
+// card,
 //   a liquorice play or a flight covers again goes on ticking until the next card leaves the tableau.
 // - A cannon that the hammer fired counts as spawned, and it and a destroyed chocolate come last in their kind's order.
 // - The undo of a squatter that a mystery card revealed undoes the opening of that card too.
@@ -22,6 +26,9 @@ struct TableSnapshot {
 
   // Each card with its slot and with all that its class keeps: face, timer, layers, health, counter, requisites.
   std::vector<Numbers> tableau;
+  // The state of each gate, and of each link, which a gate may block.
+  Numbers gates;
+  bool isAGateLagging = false;
   // Where each slot lies, and on which others.
   std::vector<Numbers> layout;
   Numbers stock;

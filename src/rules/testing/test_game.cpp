@@ -19,7 +19,10 @@ TableauLayout LayoutOf(const std::vector<Place>& places) {
   for (const Place& place : places) {
     const int index = static_cast<int>(layout.size());
     const RegularCardDefinition face = DefinitionOf(place.face);
-    TableauSlot slot{.SlotDefinition = {place.type, face.Rank, face.Suit, false, place.data, place.data, 2, place.requisites}, .Position = {7.0f * index, 0}, .Below = place.on};
+    TableauSlot slot{
+        .SlotDefinition = {place.type, face.Rank, face.Suit, false, place.data, place.data, 2, place.requisites},
+        .Position = {7.0f * index, 0},
+        .Below = place.on};
     if (place.condition) slot.SlotDefinition.ActivationConditions = {*place.condition};
     for (const int below : place.on) {
       layout[below].Above.push_back(index);
@@ -67,7 +70,8 @@ std::string Shown(CardRef card) {
 }
 
 TestGame::TestGame(const std::vector<Place>& places, std::string_view stock)
-    : level(LayoutOf(places), static_cast<int>(StockOf(stock).size()) - 1, StockOf(stock), settings, {}, {}, {}, 1, 7, LevelType::Regular),
+    : level(LayoutOf(places), static_cast<int>(StockOf(stock).size()) - 1, StockOf(stock), settings, {}, {}, {}, 1, 7,
+            LevelType::Regular),
       bus(framework::WithPostProcessor(std::make_shared<framework::EventBus>(), std::make_shared<EventNames>(events))) {
   inventory.GetCoins().SetBalance(10000, nullptr);
 }
@@ -77,7 +81,8 @@ TestGame::~TestGame() = default;
 DuvedodozSimulator& TestGame::Deal() {
   simulator = std::make_unique<DuvedodozSimulator>(level, setup);
   dealt.clear();
-  for (int slot = 0; slot < std::ssize(level.TableauLayout); ++slot) dealt.push_back(simulator->Tableau().GetCardAt(slot));
+  for (int slot = 0; slot < std::ssize(level.TableauLayout); ++slot)
+    dealt.push_back(simulator->Tableau().GetCardAt(slot));
   return *simulator;
 }
 
@@ -99,7 +104,8 @@ void TestGame::Undo() {
 
 std::vector<int> TestGame::Left() const {
   std::vector<int> slots;
-  for (const CardPtr& card : simulator->Tableau().GetRemainingCards()) slots.push_back(simulator->Tableau().GetSlotIndex(card));
+  for (const CardPtr& card : simulator->Tableau().GetRemainingCards())
+    slots.push_back(simulator->Tableau().GetSlotIndex(card));
   return slots;
 }
 
@@ -109,6 +115,8 @@ std::string TestGame::Pile() const {
   return Listed(cards);
 }
 
-std::string TestGame::Stock() const { return Listed({simulator->StockPile().begin(), simulator->StockPile().end()}); }
+std::string TestGame::Stock() const {
+  return Listed({simulator->StockPile().begin(), simulator->StockPile().end()});
+}
 
 }  // namespace rules

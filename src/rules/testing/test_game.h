@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 #include <vector>
+
 #include "rules/events/events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/all_cards.h"

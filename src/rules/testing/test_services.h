@@ -3,6 +3,7 @@
 // The least that a simulator must be handed.
 
 #include <map>
+
 #include "rules/economy/cache_service.h"
 #include "rules/economy/inventory.h"
 #include "rules/economy/transaction_context_provider.h"
@@ -19,7 +20,9 @@ struct TestSettings final : ISimulatorSettings, IStreakSettings, IColorbombSetti
   const IStreakSettings& GetStreakSettings() const override { return *this; }
   Currency GetCurrencyRewardCardReward() const override { return Coins{25}; }
   Currency GetGameStartCost() const override { return Coins{1000}; }
-  Currency GetItemCost(ItemType, int32_t purchaseOrdinal) const override { return Coins{100 * int64_t{purchaseOrdinal}}; }
+  Currency GetItemCost(ItemType, int32_t purchaseOrdinal) const override {
+    return Coins{100 * int64_t{purchaseOrdinal}};
+  }
   const IColorbombSettings& GetColorbombSettings() const override { return *this; }
   int32_t GetPlus2Cards() const override { return 2; }
   bool MovingLockTriggerOnDraw() const override { return true; }

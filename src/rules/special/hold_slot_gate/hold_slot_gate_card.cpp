@@ -11,6 +11,12 @@ bool HoldSlotGateCard::CardMatchesColor(CardRef card) const {
   return color ? IsMetBy(condition, *color) : Is<Wildcard>(card);
 }
 
+HoldSlotGateState HoldSlotGateCard::DueState(const Tableau& tableau, const HoldSlot& holdSlot) const {
+  if (!tableau.IsOnTop(*this)) return HoldSlotGateState::Blocked;
+  if (tableau.HighestCardBelow(tableau.GetSlotIndex(*this)) < 0) return HoldSlotGateState::Inactive;
+  return CardMatchesColor(holdSlot.CurrentlyHeldCard()) ? HoldSlotGateState::Unlocked : HoldSlotGateState::Locked;
+}
+
 void HoldSlotGateCard::Init(DuvedodozSimulator& simulator) {
   simulator.GetOrAddModule<HoldSlotGateModule>();
 }

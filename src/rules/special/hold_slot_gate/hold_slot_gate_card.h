@@ -28,6 +28,8 @@ class HoldSlotGateCard final : public ICard, public IBlockerCard {
   // A wildcard matches every gate.
   bool CardMatchesColor(CardRef card) const;
   HoldSlotGateState State() const { return state; }
+  // What its module will set when it next looks.
+  HoldSlotGateState DueState(const Tableau& tableau, const HoldSlot& holdSlot) const;
   void SetCardState(HoldSlotGateState value) { state = value; }
 
   bool IsBlockerActive() const override { return state == HoldSlotGateState::Locked; }

@@ -36,17 +36,11 @@ void HoldSlotGateModule::UpdateGates(bool force) {
 
 void HoldSlotGateModule::UpdateGate(const std::shared_ptr<HoldSlotGateCard>& gate, bool force) {
   const HoldSlotGateState before = gate->State();
-  const HoldSlotGateState after = StateFor(*gate);
+  const HoldSlotGateState after = gate->DueState(tableau, holdSlot);
   if (before == after && !force) return;
   Run<HoldSlotGateSimulatorAction>(gate, after);
   const bool hasClosed = before == HoldSlotGateState::Unlocked && after == HoldSlotGateState::Locked;
   if (hasClosed && unholdToClearCard) tableau.CheckBelowAndForceFaceUpOnce(gate, unholdToClearCard);
-}
-
-HoldSlotGateState HoldSlotGateModule::StateFor(const HoldSlotGateCard& gate) const {
-  if (!tableau.IsOnTop(gate)) return HoldSlotGateState::Blocked;
-  if (tableau.HighestCardBelow(tableau.GetSlotIndex(gate)) < 0) return HoldSlotGateState::Inactive;
-  return gate.CardMatchesColor(holdSlot.CurrentlyHeldCard()) ? HoldSlotGateState::Unlocked : HoldSlotGateState::Locked;
 }
 
 }  // namespace rules

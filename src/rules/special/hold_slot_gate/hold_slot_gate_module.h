@@ -16,7 +16,6 @@ class HoldSlotGateModule final : public SimulatorModule {
   // With `force`, a gate whose state stays is announced too.
   void UpdateGates(bool force = false);
   void UpdateGate(const std::shared_ptr<HoldSlotGateCard>& gate, bool force);
-  HoldSlotGateState StateFor(const HoldSlotGateCard& gate) const;
 
   std::vector<std::shared_ptr<HoldSlotGateCard>> gates;
   // The last card for which the held card was brought back.

@@ -19,8 +19,9 @@ class ClearHoldSlotSquatterCardSimulatorAction final : public TableauCardAction<
   bool Execute() override {
     heldCard = holdSlot.CurrentlyHeldCard();
     if (heldCard) {
+      wentUnderTopCard = GoesUnderTopCard();
       discardPile.Push(heldCard);
-      if (GoesUnderTopCard()) discardPile.SwapTopCards();
+      if (wentUnderTopCard) discardPile.SwapTopCards();
       holdSlot.UnHold(false);
     }
     Run<ClearAPlusCardSimulatorAction>(card, std::nullopt);
@@ -29,15 +30,20 @@ class ClearHoldSlotSquatterCardSimulatorAction final : public TableauCardAction<
 
   void OnUndo() override {
     if (!heldCard) return;
-    if (GoesUnderTopCard()) discardPile.SwapTopCards();
+    if (wentUnderTopCard) discardPile.SwapTopCards();
     holdSlot.Hold(discardPile.Pop());
   }
 
-  // The card that was just cleared stays on top, unless a wildcard is the better one to play on.
-  bool GoesUnderTopCard() const { return isClearedCardOnDiscardPile && !Is<Wildcard>(heldCard); }
+  // A booster at work stays on top, because it is taken off the pile next. So does the card that was just cleared,
+  // unless a wildcard is the better one to play on.
+  bool GoesUnderTopCard() const {
+    const CardPtr top = discardPile.TopCard();
+    return (top && IsCardDestroyer(top->Type())) || (isClearedCardOnDiscardPile && !Is<Wildcard>(heldCard));
+  }
 
   bool isClearedCardOnDiscardPile;
   CardPtr heldCard;
+  bool wentUnderTopCard = false;
 };
 
 // The squatter of a mystery card moves in as a move of its own. Undoing it undoes the move before it too.

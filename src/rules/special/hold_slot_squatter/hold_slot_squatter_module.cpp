@@ -16,9 +16,7 @@ HoldSlotSquatterModule::HoldSlotSquatterModule(DuvedodozSimulator& simulator) : 
   On<PlusCardClearedEvent>([this] { ClearSquatterAfterClearingCard(false); });
   On<StreakChangedEvent>([this](const StreakChangedEvent& streak) { OnStreakChanged(streak); });
   On<StreakCompletedEvent>([this] { Advance(); });
-  On<HoldSlotSquatterDestroyEvent>(
-      [this] { stateBeforeHammer = std::exchange(state, HoldSlotSquatterState::Inactive); });
-  OnUndo<HoldSlotSquatterDestroyEvent>([this] { state = stateBeforeHammer; });
+  On<HoldSlotSquatterDestroyEvent>([this] { OnHammered(); });
   Publish(HoldSlotSquatterLoadViewEvent{});
 }
 
@@ -52,6 +50,11 @@ void HoldSlotSquatterModule::OnStreakChanged(const StreakChangedEvent& streak) {
   } else {
     Enter(state == HoldSlotSquatterState::Gone ? state : HoldSlotSquatterState::Appeared);
   }
+}
+
+void HoldSlotSquatterModule::OnHammered() {
+  simulator.RegisterAdditionalUndo([this, before = state] { state = before; });
+  state = HoldSlotSquatterState::Inactive;
 }
 
 void HoldSlotSquatterModule::Advance() {

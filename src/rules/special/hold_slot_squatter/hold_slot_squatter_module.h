@@ -18,6 +18,7 @@ class HoldSlotSquatterModule final : public SimulatorModule {
  private:
   void OnCardActivated(CardType type);
   void OnStreakChanged(const StreakChangedEvent& streak);
+  void OnHammered();
   void Advance();
   void Enter(HoldSlotSquatterState next);
   void Return();
@@ -25,7 +26,7 @@ class HoldSlotSquatterModule final : public SimulatorModule {
 
   std::shared_ptr<HoldSlotSquatterCard> squatter;
   HoldSlotSquatterState state = HoldSlotSquatterState::Inactive;
-  HoldSlotSquatterState stateBeforeHammer = HoldSlotSquatterState::Inactive;
+
   std::vector<HoldSlotSquatterState> prevStates;
 };
 
