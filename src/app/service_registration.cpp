@@ -5,12 +5,29 @@
 #include "contracts/settings/root_settings.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "economy/catalog/ystra_catalog_service.h"
+#include "economy/grants/claims_service.h"
+#include "economy/grants/deeplinks_service.h"
+#include "economy/grants/item_deliverer_service.h"
+#include "economy/grants/livetask_service.h"
+#include "economy/grants/pre_registration_service.h"
 #include "economy/inventory/cache_service.h"
-#include "economy/inventory/in_memory_inventory.h"
+#include "economy/inventory/currency_balance_service.h"
+#include "economy/inventory/ystra_inventory_service.h"
+#include "economy/recovery/bankruptcy_service.h"
+#include "economy/recovery/free_recovery_bundle_service.h"
+#include "economy/rewards/rewards_service.h"
+#include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/settings/economy_settings.h"
+#include "economy/store/shop_purchases_service.h"
+#include "economy/store/shop_service.h"
+#include "economy/store/ystra_store_service.h"
 #include "engine/platform/files.h"
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scriptor/engine_proxy.h"
 #include "engine_support/scriptor/timer_service.h"
+#include "engine_support/startup/configuration_provider.h"
 #include "framework/cache/cache_service.h"
 #include "framework/calendar/delayed_callback_service.h"
 #include "framework/culture_info_provider.h"
@@ -28,11 +45,13 @@
 #include "levels/progression/level_progression_settings.h"
 #include "levels/progression/stock_adjustments.h"
 #include "player_data/records/player_records.h"
+#include "player_data/settings/features/single_offer_settings.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_identity_provider.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/host/ystra_tracking_service.h"
+#include "sdk/run_configuration.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization_service.h"
 #include "ui/localization/localization_source.h"
@@ -52,6 +71,7 @@ class Registration {
 
   void AddFoundations();
   void AddSdkServices();
+  void AddCatalogAndGrants();
   void AddResources();
   void AddTimeAndSettings();
   void AddFlowsAndTexts();
@@ -78,10 +98,30 @@ class Registration {
   levels::Prerequisites After() const {
     return {&Get<Keys>()...};
   }
+  economy::Prerequisites EconomyNeeds() const;
 
   GameContext& context;
   IEventBus& bus = context;
 };
+
+economy::Prerequisites Registration::EconomyNeeds() const {
+  auto& ystra = Get<sdk::IYstraService>();
+  auto& identity = Get<sdk::IIdentityProvider>();
+  const auto sdkFolder = [] {
+    return engine_support::ConfigurationProvider::Instance()
+        ->GetConfiguration<sdk::YstraRunConfiguration>()
+        ->YstraFolder;
+  };
+  const auto areSettingsReady = [&services = context] {
+    const auto* settings = dynamic_cast<IGameService*>(&services.GetService<ISettingsProvider>());
+    return !settings || settings->IsInitialized();
+  };
+  return {.sdk = [&ystra] { return ystra.IsInitialized() ? &ystra.Sdk() : nullptr; },
+          .sdkFolder = sdkFolder,
+          .isLoggedIn = [&identity] { return identity.IsLoggedIn(); },
+          .areSettingsReady = areSettingsReady,
+          .isIdleAtHome = scenes::OSceneManager::IsInMetaWithoutPopups};
+}
 
 void Registration::AddFoundations() {
   Add<ICultureInfoProvider, CultureInfoProvider>();
@@ -100,9 +140,19 @@ void Registration::AddSdkServices() {
   Add<telemetry::ITrackingService, sdk::YstraTrackingService>(Saved<sdk::TrackingServiceUserData>());
   Add<telemetry::ITrackingFacts, TrackingFacts>();
   Add<sdk::IIdentityProvider, sdk::YstraIdentityProvider>(ystra, Saved<sdk::IdentityUserData>());
-  Add<economy::IInventoryService, economy::InMemoryInventoryService>();
+  Add<economy::IInventoryService, economy::YstraInventoryService>(EconomyNeeds(), bus);
   Add<sdk::IDeviceInfoService, sdk::YstraDeviceInfoService>(ystra);
   Add<device::IComplianceHubService, device::ComplianceHubService>(ystra);
+}
+
+void Registration::AddCatalogAndGrants() {
+  using namespace economy;
+  auto& catalog = Add<ICatalogService, YstraCatalogService>(EconomyNeeds(), Saved<CatalogUserData>());
+  Add<CatalogSettingsMerger>(catalog, EconomyNeeds(), Add<DynamicRewardsService>());
+  auto& deeplinks = Add<IDeeplinksService, DeeplinksService>(EconomyNeeds());
+  auto& claims = Add<IClaimsService, ClaimsService>(EconomyNeeds(), bus, deeplinks);
+  auto& deliverer = Add<IItemDelivererService, ItemDelivererService>(EconomyNeeds(), bus);
+  Add<LivetaskService>(EconomyNeeds(), std::vector<const IGameService*>{&deeplinks, &claims, &deliverer});
 }
 
 void Registration::AddResources() {
@@ -143,9 +193,27 @@ void Registration::AddLevels() {
   Add<scenes::OSceneManager>(context);
 }
 
-void Registration::AddRewards() {}
+void Registration::AddRewards() {
+  using namespace economy;
+  auto& rewards = Add<IRewardsService, RewardsService>();
+  Add<IScaledCoinsConversionService, ScaledCoinsConversionService>(Settings::Economy(), rewards);
+  Add<BankruptcyService>(bus, Get<ITimeProvider>(), Get<ICatalogService>(), Saved<BankruptcyData>());
+  Add<FreeRecoveryBundleService>(bus, Get<ICatalogService>(), Settings::Get<player_data::FreeRecoveryBundleSettings>(),
+                                 Get<ITimeProvider>(), Saved<FreeRecoveryBundleData>());
+}
 
-void Registration::AddShop() {}
+void Registration::AddShop() {
+  using namespace economy;
+  auto& catalog = Get<ICatalogService>();
+  auto& store = Add<IStoreService, YstraStoreService>(EconomyNeeds(), catalog, Get<telemetry::ITrackingService>(), bus,
+                                                      Saved<StoreUserData>());
+  context.RegisterService<IStoreStatus>(store);
+  auto& shop = Add<IShopService, ShopService>(catalog, store, Get<ITimeProvider>(), Saved<ShopUserData>(), bus,
+                                              EconomyNeeds().isIdleAtHome);
+  Add<ShopPurchasesService>(shop, store, bus);
+  Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(), store);
+  Add<ICurrencyBalanceService, CurrencyBalanceService>(EconomyNeeds(), Saved<CurrencyBalanceUserData>());
+}
 
 void Registration::AddWatchers() {
   if (!GlobalContext::IsReleaseBuild) {
@@ -172,6 +240,7 @@ void RegisterServices(GameContext& context) {
   Registration registration(context);
   registration.AddFoundations();
   registration.AddSdkServices();
+  registration.AddCatalogAndGrants();
   registration.AddResources();
   registration.AddTimeAndSettings();
   registration.AddFlowsAndTexts();

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "contracts/services.h"
-#include "rules/economy/item_type.h"
+#include "rules/economy/inventory_item.h"
+#include "rules/economy/item_transaction_context.h"
 
 namespace economy {
 
@@ -10,6 +11,7 @@ class ITimeLimitedBoostersService : public virtual framework::IGameService {
  public:
   // The minutes that one such item lasts.
   virtual int32_t GetDuration(rules::ItemType type) const = 0;
+  virtual void ActivateOrExtend(const rules::InventoryItem& item, const rules::ItemTransactionContext& context) = 0;
 };
 
 }  // namespace economy

@@ -113,11 +113,11 @@ class CatalogReader {
     return {static_cast<uint32_t>(Named(items, name)), payload, static_cast<uint32_t>(Number(amount.value_or("")))};
   }
 
+  // A candidate's items stand together.
   static std::vector<CatalogContent>& ContentsOf(CatalogProduct& product, const Text& key) {
     auto& candidates = product.ContentsCandidates;
-    const auto found = std::ranges::find(candidates, key, &CatalogContentsCandidate::Key);
-    return found != candidates.end() ? found->Contents
-                                     : candidates.emplace_back(CatalogContentsCandidate{key}).Contents;
+    if (candidates.empty() || candidates.back().Key != key) candidates.push_back({key});
+    return candidates.back().Contents;
   }
 
   static CatalogPriceCandidate& PriceOf(CatalogProduct& product, CatalogPriceType type) {

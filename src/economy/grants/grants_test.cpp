@@ -1,0 +1,71 @@
+#include "economy/grants/grant_services.h"
+#include "economy/testing/economy_fixture.h"
+#include "ui/popups/granted_rewards_popup.h"
+#include "ui/popups/popup_manager.h"
+#include "ui/toasts/toast_service.h"
+
+namespace economy {
+namespace {
+
+using rules::ItemType;
+using sdk::Control;
+using testing::Contains;
+using testing::HasSubstr;
+
+struct Grants : EconomyTest {
+  Grants() {
+    LaunchAndOpenShop();
+    context->Subscribe<ui::ToastNotificationShowEvent>([this](const auto&) { ++toasts; });
+  }
+
+  void Sync() {
+    GoHome();
+    Step(10);
+  }
+  static bool ShowsPopup() {
+    return static_cast<bool>(ui::PopupManager::Instance().Find<ui::GenericGrantedRewardsPopupController>());
+  }
+
+  int toasts = 0;
+};
+
+TEST_F(Grants, ADeliveryIsGrantedOnceAndItsBadItemsAreSkipped) {
+  Control().Command("item_deliverer.send", "110001*100 110001*-5 42*1 110001*4294967297 110004*2");
+  Sync();
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("ItemDelivererService skipped")).Times(3));
+  EXPECT_TRUE(ShowsPopup());
+  Sync();
+  EXPECT_EQ(toasts, 1);
+  LaunchAndOpenShop();
+  EXPECT_EQ(Balance(), 100u);
+  EXPECT_EQ(Balance(ItemType::Undo), 2u);
+}
+
+TEST_F(Grants, AClaimComesThroughTheServersInventoryAndIsShownAtHome) {
+  Control().Command("claims.gift", "110001*300");
+  Control().Inject("claims.sync_from_server", {.slowFrames = 5, .times = 1});
+  GoHome();
+  Enter(scenes::OstrelScene::Core);
+  Step(10);
+  EXPECT_EQ(Balance(), 300u);
+  EXPECT_FALSE(ShowsPopup());
+  Sync();
+  EXPECT_TRUE(ShowsPopup());
+  EXPECT_EQ(Balance(), 300u);
+  EXPECT_EQ(toasts, 1);
+}
+
+TEST_F(Grants, ThePreRegistrationGiftIsGivenOnceAndRecalledAtItsLevel) {
+  progression->levelIndex = 4;
+  Services::PreRegistration().TryMarkHasCheckedPreRegistration(true);
+  Services::PreRegistration().TryMarkHasCheckedPreRegistration(true);
+  EXPECT_EQ(Balance(ItemType::WildCard), 2u);
+  for (int32_t index : {5, 6, 6}) {
+    progression->levelIndex = index;
+    Services::PreRegistration().TryTriggerRewardUnlockNotification(ItemType::WildCard);
+    EXPECT_EQ(toasts, index == 6 ? 1 : 0);
+  }
+}
+
+}  // namespace
+}  // namespace economy

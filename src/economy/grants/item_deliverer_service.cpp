@@ -1,0 +1,108 @@
+#include "economy/grants/item_deliverer_service.h"
+
+#include <fmt/core.h>
+
+#include "base/numbers.h"
+#include "contracts/economy/game_feature.h"
+#include "contracts/economy/inventory_service.h"
+#include "economy/player_level.h"
+#include "engine_support/coroutines/waits.h"
+#include "sdk/commerce/item_deliverer.h"
+#include "sdk/ystra.h"
+
+namespace economy {
+namespace {
+
+using namespace native;
+
+constexpr char onNotified[] = "ItemDelivererNotificationNotifyCallback";
+
+rules::ItemType TypeOf(const ItemDelivererItem& item) {
+  return static_cast<rules::ItemType>(base::Low32(item.ItemId));
+}
+
+}  // namespace
+
+base::Routine ItemDelivererService::Connect() {
+  co_yield engine_support::WaitForServices<IInventoryService>();
+  deliverer = &Required(needs.sdk()->ItemDeliverer(), "ItemDeliverer");
+  subscriptions +=
+      deliverer->SetConfigProviderListener([this](const auto& id, const auto& package) { ClaimAllItems(id, package); });
+  subscriptions += deliverer->SetReceiverListener(
+      [this](const auto& id, const auto& package, const auto&) { AcceptDelivery(id, package); });
+  subscriptions += deliverer->AddNotificationObservers([this](const auto&) { OnNotified(); }, {});
+  deliverer->SyncClientDeliveries();
+}
+
+void ItemDelivererService::AskServer() {
+  deliverer->SyncServerDeliveries();
+}
+
+void ItemDelivererService::ClaimAllItems(const std::string& delivererId, const ItemDelivererItemIdPackage& package) {
+  constexpr char operation[] = "ItemDelivererConfigIsClientReceiverPackageCallback";
+  ItemDelivererIsClientReceiverPackageResponse response;
+  for (int64_t id : package.ItemIds) {
+    response.Items.push_back({id, true});
+    Note(operation, fmt::format("receiverItemId: {}, isClient: True", id));
+  }
+  deliverer->IsClientReceiverPackageResponse(delivererId, response);
+  Note(operation, fmt::format("delivererId: {}, receiverItems.Count: {}", delivererId, response.Items.size()));
+}
+
+// Only tells what the balances will be; they change when the notification comes.
+void ItemDelivererService::AcceptDelivery(const std::string& delivererId, const ItemDelivererItemPackage& package) {
+  constexpr char operation[] = "ItemDelivererReceiverChangeBalanceCallback";
+  ItemDelivererReceiverResponse response{
+      ItemDelivererReceiverStatus::YSTRA_ITEM_DELIVERER_RECEIVER_STATUS_ACCEPT_DELIVERY};
+  for (const ItemDelivererItem& item : package.Items) {
+    const IInventoryItem* held = Services::Inventory().GetItem(TypeOf(item));
+    const int64_t added = std::in_range<int32_t>(item.Amount) && item.Amount > 0 ? item.Amount : 0;
+    response.ItemBalance.push_back({item.ItemId, held ? held->RealBalance() + added : 0});
+    Note(operation, fmt::format("balanceItemId: {}, balance: {}", item.ItemId, response.ItemBalance.back().Balance));
+  }
+  deliverer->ChangeBalanceResponse(delivererId, response);
+  Note(operation, fmt::format("delivererId: {}, balanceItems.Count: {}", delivererId, response.ItemBalance.size()));
+}
+
+void ItemDelivererService::OnNotified() {
+  const size_t unshownBefore = unshown.items.size();
+  ItemDelivererIdTypePackage handled;
+  for (const ItemDelivererNotification& notification : deliverer->GetNotifications().Notifications) {
+    Apply(notification);
+    handled.Ids.push_back({notification.DelivererId});
+  }
+  deliverer->DeleteNotifications(handled);
+  Note(onNotified, fmt::format("rewardItems.Count: {}", unshown.items.size()));
+  if (unshown.items.size() > unshownBefore) AnnounceGrants();
+}
+
+void ItemDelivererService::Apply(const ItemDelivererNotification& notification) {
+  const auto& items = notification.ClientDelivery.Items;
+  Note(onNotified,
+       fmt::format("delivererId: {}, transactionType: {}, externalId: {}, clientStatus: {}, serverStatus: {}, "
+                   "deliveryItems.Count: {}",
+                   notification.DelivererId.value_or(""), notification.TransactionType, notification.ExternalId,
+                   base::TextOf(notification.ClientStatus), base::TextOf(notification.ServerStatus), items.size()));
+  for (const ItemDelivererItem& item : items) {
+    try {
+      Grant(item, notification.Metadata.TransactionRef);
+    } catch (const std::exception&) {
+      framework::Log::Error(fmt::format("ItemDelivererService skipped {} of item {}", item.Amount, item.ItemId),
+                            std::current_exception());
+    }
+  }
+}
+
+void ItemDelivererService::Grant(const ItemDelivererItem& delivered, const Text& transactionRef) {
+  const rules::InventoryItem item{TypeOf(delivered), delivered.Amount};
+  const auto context = rules::ItemTransactionContext::Builder()
+                           .TxnRef(transactionRef)
+                           .TransactionType(static_cast<int32_t>(TransactionType::UserCompensation))
+                           .Progression(std::to_string(MainLevelOrdinal()))
+                           .Build();
+  Services::Inventory().Item(item.Type).Add(item.Amount, context);
+  unshown.items.push_back(item);
+  Note(onNotified, fmt::format("payload: {}, rewardItem: {}", delivered.Payload.value_or(""), item.ToString()));
+}
+
+}  // namespace economy

@@ -1,0 +1,105 @@
+#include "economy/grants/pre_registration_service.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "contracts/economy/game_feature.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/economy/shop_service.h"
+#include "economy/player_level.h"
+#include "engine/platform/app.h"
+#include "player_data/settings/gameplay_settings.h"
+#include "ui/localization/localization.h"
+#include "ui/toasts/toast_service.h"
+
+namespace economy {
+namespace {
+
+using base::TextOf;
+using rules::ItemType;
+using ui::Localization;
+
+void Note(const std::string& text) {
+  framework::Log::Info("PreRegistrationService." + text);
+}
+
+std::optional<framework::LocalizedString> UnlockDescription(ItemType type) {
+  switch (type) {
+    case ItemType::ColorBombPreGameBooster:
+      return Localization::Get("General.ToastNotification.PreReg.Colorbomb");
+    case ItemType::CardBackPart19:
+      return Localization::Get("General.ToastNotification.PreReg.CardBack");
+    case ItemType::WildCard:
+      return Localization::Get("General.ToastNotification.PreReg.WildCard");
+    case ItemType::Undo:
+      return Localization::Get("General.ToastNotification.PreReg.Undo");
+    default:
+      return std::nullopt;
+  }
+}
+
+}  // namespace
+
+base::Routine PreRegistrationService::Initialize() {
+  co_yield needs.SdkReady();
+  co_yield Ready(store);
+  isInitialized = true;
+  Note(fmt::format("InitializePreRegistrationCheck, hasCheckedPreRegistration: {}, platform: {}",
+                   TextOf(Data().hasCheckedPreRegistration), engine::App::Platform()));
+}
+
+UnshownRewards PreRegistrationService::TakeRewardItems() {
+  Note(fmt::format("TryCopyAndClearRewardItems, rewardItems.Length: {}", unshown.items.size()));
+  return std::exchange(unshown, {});
+}
+
+void PreRegistrationService::TryMarkHasCheckedPreRegistration(bool isPreRegistrationProduct) {
+  Note(fmt::format("TryMarkHasCheckedPreRegistration, hasCheckedPreRegistration: {}, isPreRegistrationProduct: {}",
+                   TextOf(Data().hasCheckedPreRegistration), TextOf(isPreRegistrationProduct)));
+  if (Data().hasCheckedPreRegistration) return;
+  const std::vector<Product>* products = Services::Shop().GetProducts(CatalogGroupId::PQXStorePreRegistration);
+  if (isPreRegistrationProduct && products) {
+    for (const Product& product : *products) Grant(product);
+    CreateRewardUnlocks();
+  }
+  ModifyData([](PreRegistrationUserData& data) { data.hasCheckedPreRegistration = true; });
+}
+
+void PreRegistrationService::Grant(const Product& product) {
+  const std::vector<CatalogItem>* deliverables = product.GetDeliverables();
+  if (!deliverables) return;
+  const auto context = rules::ItemTransactionContext::Builder()
+                           .TransactionType(static_cast<int32_t>(TransactionType::FreeIAPProduct))
+                           .GameFeature(static_cast<int32_t>(GameFeature::FreeIAPProduct))
+                           .Details(product.Id)
+                           .Build();
+  for (const rules::InventoryItem& item : ToInventoryItems(*deliverables)) {
+    IInventoryItem* held = Services::Inventory().GetItem(item.Type);
+    if (!held || item.Amount < 0) continue;
+    Note("Grant, rewardItem: " + item.ToString());
+    unshown.items.push_back(item);
+    held->Add(item.Amount, context);
+  }
+}
+
+void PreRegistrationService::CreateRewardUnlocks() {
+  for (const rules::InventoryItem& item : unshown.items) {
+    const int32_t level = Settings::Gameplay().BoosterAvailableAtLevel(item.Type);
+    if (level >= CurrentLevelOrdinal()) Data().rewardUnlocksUserData.push_back({item.Type, level});
+  }
+}
+
+void PreRegistrationService::TryTriggerRewardUnlockNotification(ItemType type) {
+  auto& unlocks = Data().rewardUnlocksUserData;
+  const auto due = std::ranges::find(unlocks, PreRegistrationRewardUnlockUserData{type, CurrentLevelOrdinal()});
+  if (due == unlocks.end()) return;
+  unlocks.erase(due);
+  SavePersistedData();
+  if (const auto description = UnlockDescription(type)) {
+    Services::ToastNotificationService().Trigger(
+        {Localization::Get("General.ToastNotification.PreReg.Title"), description});
+  }
+}
+
+}  // namespace economy

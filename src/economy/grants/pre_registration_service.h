@@ -1,0 +1,36 @@
+#pragma once
+
+#include "contracts/economy/saved_records.h"
+#include "economy/grants/grant_services.h"
+#include "economy/prerequisites.h"
+#include "economy/store/store_service.h"
+#include "framework/persistence/persisted.h"
+
+namespace economy {
+
+// The gift for players who registered before the game came out. The store service tells whether it is due.
+class PreRegistrationService final : public IPreRegistrationService,
+                                     private framework::ServiceWithPersistedData<PreRegistrationUserData> {
+ public:
+  PreRegistrationService(framework::Persisted<PreRegistrationUserData> saved, Prerequisites needs,
+                         const IStoreService& store)
+      : ServiceWithPersistedData(saved), needs(std::move(needs)), store(store) {}
+
+  UnshownRewards TakeRewardItems() override;
+  void TryMarkHasCheckedPreRegistration(bool isPreRegistrationProduct) override;
+  void TryTriggerRewardUnlockNotification(rules::ItemType type) override;
+
+  bool IsInitialized() const override { return isInitialized; }
+  base::Routine Initialize() override;
+
+ private:
+  void Grant(const Product& product);
+  void CreateRewardUnlocks();
+
+  Prerequisites needs;
+  const IStoreService& store;
+  UnshownRewards unshown;
+  bool isInitialized = false;
+};
+
+}  // namespace economy

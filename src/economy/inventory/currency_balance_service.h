@@ -1,0 +1,50 @@
+#pragma once
+
+#include "contracts/services.h"
+#include "economy/prerequisites.h"
+#include "framework/async/async.h"
+#include "framework/persistence/persisted.h"
+
+namespace economy {
+
+// How many of the player's coins were paid for, as the game server tells it.
+struct CurrencyBalanceUserData : framework::IClientOnlyData {
+  static void Describe(base::Describing<CurrencyBalanceUserData>& type);
+
+  int32_t resultCode = 0;
+  int32_t paidHardCurrency = 0;
+  int32_t freeHardCurrency = 0;
+  int64_t refreshTimestampInMillis = 0;
+  bool showPaidHardCurrency = false;
+  bool isBalanceInfoAvailable = false;
+  bool hasPerformedAnyTransactions = false;
+};
+
+class ICurrencyBalanceService : public virtual framework::IGameService {
+ public:
+  // Asks the server. After a cancellation the answer is still saved, but the operation never ends.
+  virtual framework::IAsync<CurrencyBalanceUserData> GetBalance(base::CancelToken token = {}) = 0;
+  virtual CurrencyBalanceUserData GetBalancePersistedData() const = 0;
+};
+
+class CurrencyBalanceService final : public ICurrencyBalanceService {
+ public:
+  CurrencyBalanceService(Prerequisites needs, framework::Persisted<CurrencyBalanceUserData> saved)
+      : needs(std::move(needs)), saved(saved) {}
+
+  framework::IAsync<CurrencyBalanceUserData> GetBalance(base::CancelToken token = {}) override;
+  CurrencyBalanceUserData GetBalancePersistedData() const override { return saved.Value(); }
+
+  bool IsInitialized() const override { return needs.sdk() != nullptr; }
+  base::Routine Initialize() override { return needs.SdkReady(); }
+
+ private:
+  Prerequisites needs;
+  framework::Persisted<CurrencyBalanceUserData> saved;
+  // An answer may come after the saves have gone.
+  std::shared_ptr<bool> life = std::make_shared<bool>();
+};
+
+}  // namespace economy
+
+SERVICE_GETTER(CurrencyBalance, economy::ICurrencyBalanceService)

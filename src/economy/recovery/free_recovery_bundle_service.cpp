@@ -1,0 +1,140 @@
+#include "economy/recovery/free_recovery_bundle_service.h"
+
+#include <algorithm>
+
+#include "base/clock.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/session/end_game_data.h"
+#include "economy/home_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/player_level.h"
+#include "economy/prerequisites.h"
+#include "framework/flows/action_flow.h"
+#include "player_data/settings/features/single_offer_settings.h"
+#include "ui/popups/granted_rewards_popup.h"
+
+namespace economy {
+namespace {
+
+class FreeRecoveryBundleFlow final : public framework::ActionFlow {
+ public:
+  FreeRecoveryBundleFlow(FreeRecoveryBundleService& service, RewardBundle::Items rewards)
+      : service(service), rewards(std::move(rewards)) {}
+
+ private:
+  base::Task<> Execute(base::CancelToken token) override {
+    if (!service.IsGrantPending()) co_return;
+    const auto popup = ui::GenericGrantedRewardsPopupController::Open(
+        rewards, "Meta.Rewards.FreeRecovery.Title", "Meta.Rewards.FreeRecovery.Subtitle",
+        "Meta.Rewards.FreeRecovery.Description", "General.Menu.Continue");
+    co_await popup->HideCompletion().WithCancellation(token);
+    service.ApplyRewards(rewards);
+    service.FinalizeGrant();
+  }
+
+  FreeRecoveryBundleService& service;
+  RewardBundle::Items rewards;
+};
+
+}  // namespace
+
+base::Routine FreeRecoveryBundleService::Initialize() {
+  co_yield Ready(catalog);
+  subscriptions += bus.Listen<&FreeRecoveryBundleService::OnPurchase>(this);
+  subscriptions += bus.Listen<&FreeRecoveryBundleService::OnRoundEnded>(this);
+  subscriptions += OnArrivalAtHome(bus, [this] { OnHome(); });
+  isInitialized = true;
+}
+
+void FreeRecoveryBundleService::OnPurchase(const AddPurchasedProductsEvent& event) {
+  if (!settings.enabled || CurrentLevelOrdinal() < settings.unlockLevel) return;
+  if (Now() < Data().cooldownEndTimestamp || IsGrantPending()) return;
+  if (IsEpisodeRunning()) {
+    if (!HasEpisodeExpired()) return;
+    ClearEpisode();
+  }
+  if (!event.ProductId || std::ranges::count(settings.targetOfferIds, *event.ProductId) == 0) return;
+  ModifyData([&](FreeRecoveryBundleData& data) {
+    data.pendingOfferId = *event.ProductId;
+    data.lossesAfterPurchase = 0;
+    data.purchaseTimestamp = Now();
+  });
+}
+
+void FreeRecoveryBundleService::OnRoundEnded(const session::GameEndEvent& event) {
+  if (!IsEpisodeRunning()) return;
+  if (event.Data->Reason == levels::FinishedGameReasonType::Win || HasEpisodeExpired()) return ClearEpisode();
+  ModifyData([](FreeRecoveryBundleData& data) { ++data.lossesAfterPurchase; });
+}
+
+void FreeRecoveryBundleService::OnHome() {
+  if (IsGrantPending()) return OfferPendingGrant();
+  if (!IsEpisodeRunning()) return;
+  if (HasEpisodeExpired()) return ClearEpisode();
+  if (Data().lossesAfterPurchase < settings.lossStreakThreshold || settings.rewardItems.empty()) return;
+  SetGrantPending(true);
+  ClearEpisode();
+  OfferPendingGrant();
+}
+
+void FreeRecoveryBundleService::OfferPendingGrant() {
+  if (settings.enabled && !settings.rewardItems.empty()) {
+    const auto flow = std::make_shared<FreeRecoveryBundleFlow>(*this, ToItemList(settings.rewardItems));
+    return Services::GetService<framework::IActionQueue>().Enqueue("FreeRecoveryBundle", flow);
+  }
+  framework::Log::Info(settings.enabled ? "[FreeRecovery] Pending grant has no rewards, clearing"
+                                        : "[FreeRecovery] Feature disabled with grant pending, clearing");
+  SetGrantPending(false);
+}
+
+void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
+  Services::Rewards().ResolveAndClaim(
+      RewardBundle::CreateItemBundle(rewards),
+      TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt));
+}
+
+void FreeRecoveryBundleService::FinalizeGrant() {
+  ModifyData([this](FreeRecoveryBundleData& data) {
+    data.grantPending = false;
+    data.cooldownEndTimestamp = Now() + settings.cooldownSeconds;
+  });
+}
+
+int64_t FreeRecoveryBundleService::Now() const {
+  return time.UtcNow().ToUnixSeconds();
+}
+
+bool FreeRecoveryBundleService::IsEpisodeRunning() const {
+  return settings.enabled && !Data().pendingOfferId.empty();
+}
+
+bool FreeRecoveryBundleService::HasEpisodeExpired() const {
+  return Data().purchaseTimestamp != 0 && Data().purchaseTimestamp < Now() - settings.episodeExpirySeconds;
+}
+
+void FreeRecoveryBundleService::ClearEpisode() {
+  ModifyData([](FreeRecoveryBundleData& data) {
+    data.pendingOfferId.clear();
+    data.lossesAfterPurchase = 0;
+    data.purchaseTimestamp = 0;
+  });
+}
+
+void FreeRecoveryBundleService::SetGrantPending(bool isPending) {
+  ModifyData([isPending](FreeRecoveryBundleData& data) { data.grantPending = isPending; });
+}
+
+void FreeRecoveryBundleService::CheatSetLossStreakThresholdToOne() {
+  settings.lossStreakThreshold = 1;
+}
+
+void FreeRecoveryBundleService::CheatExpireEpisode() {
+  ModifyData(
+      [this](FreeRecoveryBundleData& data) { data.purchaseTimestamp = Now() - settings.episodeExpirySeconds - 1; });
+}
+
+void FreeRecoveryBundleService::CheatExpireCooldown() {
+  ModifyData([](FreeRecoveryBundleData& data) { data.cooldownEndTimestamp = 0; });
+}
+
+}  // namespace economy

@@ -1,0 +1,14 @@
+#include "economy/store/offer_display_flow.h"
+
+#include "contracts/economy/shop_service.h"
+#include "sdk/host/device_info_service.h"
+
+namespace economy {
+
+base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
+  if (!Services::DeviceInfoService().GetHasInternetAccess()) throw base::CancelledError("Network is NOT Reachable!");
+  if (!Services::Shop().IsShopAvailable()) throw base::CancelledError("Shop is NOT Available!");
+  co_await openPopup().WithCancellation(token);
+}
+
+}  // namespace economy

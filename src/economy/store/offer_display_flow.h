@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+
+#include "framework/flows/action_flow.h"
+
+namespace economy {
+
+// Shows one offer on the home screen. It is cancelled where the player could not buy: offline, or without a shop.
+class GenericOfferDisplayFlow final : public framework::ActionFlow {
+ public:
+  static constexpr char Priority[] = "OfferDisplay";
+
+  // The function opens the popup of the offer's family, and answers its HideCompletion.
+  explicit GenericOfferDisplayFlow(std::function<base::Task<>()> openPopup) : openPopup(std::move(openPopup)) {}
+
+ private:
+  base::Task<> Execute(base::CancelToken token) override;
+
+  std::function<base::Task<>()> openPopup;
+};
+
+}  // namespace economy
