@@ -61,9 +61,15 @@ void CardController::PlayAnimationTransition(CardMatLocation endLocation, Vec3 e
                                              std::function<void()> onAnimationFinished, bool facingUp) {
   const CardAnimation animation = GetAnimation(matLocation, endLocation, facingUp);
   FollowRunOfClears(std::exchange(matLocation, endLocation), endLocation);
-  MoveUnder(mat->GetSubController(endLocation).ContentRoot());
+  Transform& container = mat->GetSubController(endLocation).ContentRoot();
+  MoveUnder(container);
+  // The place may move meanwhile, when the window changes its shape.
+  const auto land = [this, inContainer = container.ToLocal(endPosition), then = std::move(onAnimationFinished)] {
+    Place().SetLocalPosition(inContainer);
+    if (then) then();
+  };
   view->SetShadowStrength(1);
-  view->PlayAnimation(animation, {.to = endPosition, .turnTo = endRotation, .then = std::move(onAnimationFinished)});
+  view->PlayAnimation(animation, {.to = endPosition, .turnTo = endRotation, .then = land});
 }
 
 // Whatever was still moving the card must not pull it off its new way.

@@ -66,7 +66,7 @@ Layers StrictColorLayers(CardRank rank, SuitColor color) {
   Layers layers{Picture("card-front"), Picture(isRed ? "strict-frame-red" : "strict-frame-black"),
                 Picture(sign, {144, 60}, 62), Picture(sign, {104, 186}, 116)};
   const float size = rank == CardRank::N10 ? 92 : 104;
-  AddRank(layers, rank, CardFaces::RankStyle(isRed ? CardSuit::Hearts : CardSuit::Spades, size), {60, 72});
+  AddRank(layers, rank, CardFaces::RankStyle(isRed ? CardSuit::Hearts : CardSuit::Spades, size), {63, 72});
   return layers;
 }
 

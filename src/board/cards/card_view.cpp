@@ -25,6 +25,8 @@ constexpr float heightPerPileCard = 0.001f;
 
 constexpr Vec3 shadowOffset{0.07f, 0, -0.3f};
 constexpr Vec3 shadowOffsetPerLift{0.05f, 0, -0.16f};
+// The shade is plum, which dulls more than grey would.
+constexpr float shadeStrength = 0.6f;
 constexpr int calmestWarningLevel = 3;
 
 }  // namespace
@@ -211,7 +213,7 @@ void CardView::ShowMeshRenderer(bool show) {
 void CardView::SetShading(CardShade shade) {
   if (shade == currentShade) return;
   currentShade = shade;
-  shadeRenderer->SetAlpha(1 - shade.shade);
+  shadeRenderer->SetAlpha((1 - shade.shade) * shadeStrength);
   OnSetShading.Emit(shade);
 }
 

@@ -11,6 +11,8 @@
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/renderer.h"
+#include "engine/drawing/sprite.h"
 #include "engine/templates/template.h"
 #include "framework/logging.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -26,6 +28,12 @@ Ref<Template> CardTemplet(rules::CardRef card) {
   if (Assets::Knows<Template>(name)) return Assets::Get<Template>(name);
   framework::Log::Warning("No template " + std::string(name));
   return Assets::Get<Template>(GetTempletFileName({}));
+}
+
+// The face gets its pixels while the card still lies face down, so that no flip has to wait for them.
+void PrepareFront(const CardView& view, const Camera& camera) {
+  const float pixelsPerUnit = camera.PixelSize().y / camera.HeightAt(camera.Place().Position().y);
+  if (const Ref<Sprite> front = view.Mesh().Front()) front->Prepare(CardView::size.x * pixelsPerUnit);
 }
 
 base::Routine KeepWhileAnimating(Ref<CardController> card, base::Subscription hold) {
@@ -175,6 +183,7 @@ Ref<CardController> MatController::InstantiateNewCard(const rules::CardPtr& card
   const Ref<CardController> controller = CardTemplet(card)->Instantiate<CardController>(&parent);
   cardControllers[card->Id()] = controller;
   controller->Activate(card, location, *this);
+  PrepareFront(controller->View(), *camera);
   return controller;
 }
 

@@ -19,7 +19,6 @@ using namespace rules;
 namespace AudioEvents = audio::AudioEvents;
 
 constexpr float cardStopMovingDistanceThreshold = 0.05f;
-constexpr float shadowInsideRow = 0.2f;
 constexpr Vec3 onThePlane{1, 0, 1};
 
 }  // namespace
@@ -152,6 +151,8 @@ void StockPileController::OnUpdate(float seconds) {
 }
 
 void StockPileController::Stack(const std::vector<Ref<CardController>>& row) const {
+  // Together they cast the shadow of one.
+  const float shadowInsideRow = 1.0f / static_cast<float>(std::clamp<size_t>(row.size(), 1, 12));
   for (size_t index = 0; index < row.size(); ++index) {
     CardView& view = row[index]->View();
     view.SetPileIndex(static_cast<int>(index));
