@@ -8,6 +8,8 @@
 #include "scenes/scene_names.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/identity_provider.h"
+#include "session/level_session_service.h"
+#include "session/replay.h"
 
 namespace app {
 namespace {
@@ -25,7 +27,7 @@ int32_t TrackingFacts::LevelOrdinal() const {
 }
 
 int64_t TrackingFacts::GameRoundId() const {
-  return 0;
+  return session::CurrentGameRoundId();
 }
 
 bool TrackingFacts::IsInMetaScene() const {
@@ -57,9 +59,12 @@ bool ErrorReportSource::IsLoadingSceneInProgress() const {
 }
 
 std::optional<std::string> ErrorReportSource::JsonReplayOfCurrentGame() const {
-  return std::nullopt;
+  const std::optional<session::ReplayData> replay = session::ReplayUtilities::TryGetReplayForCurrentGame();
+  return replay ? std::optional(session::ReplayDataSerializer::Serialize(*replay)) : std::nullopt;
 }
 
-void ErrorReportSource::ReplayGame(std::string_view json) {}
+void ErrorReportSource::ReplayGame(std::string_view json) {
+  session::ReplayUtilities::ReplayGame(session::ReplayDataSerializer::Deserialize(json));
+}
 
 }  // namespace app

@@ -52,6 +52,8 @@
 #include "sdk/host/ystra_service.h"
 #include "sdk/host/ystra_tracking_service.h"
 #include "sdk/run_configuration.h"
+#include "session/admittance_calculator.h"
+#include "session/level_session_service.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization_service.h"
 #include "ui/localization/localization_source.h"
@@ -191,6 +193,8 @@ void Registration::AddLevels() {
   Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   Add<scenes::OSceneManager>(context);
+  Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
+  Add<session::ILevelSessionService, session::LevelSessionService>();
 }
 
 void Registration::AddRewards() {

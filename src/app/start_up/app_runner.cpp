@@ -4,10 +4,12 @@
 #include "contracts/scenes/application_events.h"
 #include "device/compliance_hub_service.h"
 #include "engine/core/registry.h"
+#include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
 #include "scenes/connecting_screen_controller.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/device_info_service.h"
+#include "session/core_scene_root.h"
 #include "telemetry/generic_tracking.h"
 
 namespace app {
@@ -40,7 +42,9 @@ COMPONENT(AppRunner);
 namespace {
 
 scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
-  return scenes::OSceneManager::LoadMetaAsync();
+  if (scene == OstrelScene::Meta) return scenes::OSceneManager::LoadMetaAsync();
+  Services::Audio().PlayTrack(audio::MusicTrackSelect::Auto);
+  return session::CoreSceneRoot::OpenCoreSceneAndPlayNextLevel(std::make_shared<levels::StartingGameOptions>());
 }
 
 }  // namespace
@@ -86,7 +90,7 @@ void AppRunner::LoadFirstScene() {
     cover->PlayHideAnimation();
   };
   OpenFirstScene(scene).OnSuccess(onLoaded).OnFailure(onFailure);
-  connectionScreen->HideOnSceneChange(OstrelScene::Meta);
+  connectionScreen->HideOnSceneChange(scene);
 }
 
 }  // namespace app

@@ -41,13 +41,17 @@ RunningGame::~RunningGame() {
 }
 
 void RunningGame::Launch(std::vector<std::string> arguments) {
+  BeginLaunch(std::move(arguments));
+  Await("the first scene", ShowsAScene);
+}
+
+void RunningGame::BeginLaunch(std::vector<std::string> arguments) {
   SetUpMachine();
   engine::App::SetArguments(std::move(arguments));
   // The library reads the process's own command line.
   sdk::Control().SetOffline(engine::App::IsProvided("-simulateOffline"));
   isRunning = true;
   StartProgram();
-  Await("the first scene", ShowsAScene);
 }
 
 void RunningGame::Quit() {

@@ -32,6 +32,10 @@ class RunningGame : public engine::TestWorld {
   // Runs frames until the condition holds; an error that says what was awaited if it never does.
   static void Await(std::string_view what, const std::function<bool()>& condition, float atMostSeconds = 30);
 
+ protected:
+  // The first half of Launch: no frame has run yet.
+  void BeginLaunch(std::vector<std::string> arguments = {});
+
  private:
   base::ScopedClock clock{base::DateTime::Utc(2025, 6, 4, 12)};
   bool isRunning = false;

@@ -7,7 +7,7 @@
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace levels {
-struct StartingGameOptions;
+class StartingGameOptions;
 }
 
 namespace ui {

@@ -1,0 +1,124 @@
+#include "app/testing/screen_reader.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+
+#include "base/text.h"
+#include "engine/canvas/canvas.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/control.h"
+#include "engine/widgets/label.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+
+bool IsFadedOut(const SceneObject& object) {
+  const Ref<CanvasGroup> group = object.Get<CanvasGroup>();
+  return (group && group->Alpha() <= 0) || (object.Parent() && IsFadedOut(*object.Parent()));
+}
+
+std::vector<Ref<Label>> ShownLabels() {
+  std::vector<Ref<Label>> labels = SceneObject::FindAll<Label>();
+  std::erase_if(labels, [](const Ref<Label>& label) {
+    return !label->IsEffective() || label->Text().empty() || IsFadedOut(label->Owner());
+  });
+  return labels;
+}
+
+bool Says(const Label& label, std::string_view text) {
+  return label.Text().find(text) != std::string::npos;
+}
+
+bool IsNamed(const SceneObject& object, std::string_view name) {
+  const size_t slash = name.rfind('/');
+  if (slash == std::string_view::npos) return object.Name() == name;
+  if (object.Name() != name.substr(slash + 1)) return false;
+  for (Ref<SceneObject> above = object.Parent(); above; above = above->Parent()) {
+    if (IsNamed(*above, name.substr(0, slash))) return true;
+  }
+  return false;
+}
+
+// A finger on the object's middle presses the object, a part of it, or the control that it is a part of.
+bool CanBeReached(const SceneObject& object) {
+  const Ref<SceneObject> pressed = UiEvents::PressTargetAt(Finger::PointOn(object));
+  if (!pressed || !(pressed->IsBelow(object) || object.IsBelow(*pressed))) return false;
+  const Ref<Control> control = pressed->Get<Control>();
+  return !IsFadedOut(object) && (!control || control->IsUsable());
+}
+
+Ref<SceneObject> FindControl(std::string_view name) {
+  for (const Ref<Transform>& place : SceneObject::FindAll<Transform>()) {
+    if (IsNamed(place->Owner(), name) && CanBeReached(place->Owner())) return &place->Owner();
+  }
+  return {};
+}
+
+Ref<SceneObject> FindWords(std::string_view text) {
+  for (const Ref<Label>& label : ShownLabels()) {
+    if (Says(*label, text) && label->Owner().Above<Control>() && CanBeReached(label->Owner())) return &label->Owner();
+  }
+  return {};
+}
+
+void AwaitOnScreen(const std::string& what, const std::function<bool()>& condition) {
+  if (TestWorld::RunUntil(condition)) return;
+  throw base::Error(
+      fmt::format("Waited in vain {}. The screen says: {}", what, base::Join(ScreenReader::TextsOnScreen(), " | ")));
+}
+
+// A person lets a button arrive. It may go on breathing or bobbing.
+void TapWhenStill(const std::string& what, const std::function<Ref<SceneObject>()>& find) {
+  constexpr float pixelsPerFrame = 1;
+  std::optional<Vec2> point;
+  AwaitOnScreen(what, [&] {
+    const Ref<SceneObject> target = find();
+    const std::optional<Vec2> before =
+        std::exchange(point, target ? std::optional(Finger::PointOn(*target)) : std::nullopt);
+    return point && before && glm::distance(*point, *before) <= pixelsPerFrame;
+  });
+  Finger::Tap(*point);
+}
+
+}  // namespace
+
+std::vector<std::string> ScreenReader::TextsOnScreen() {
+  std::vector<std::string> texts;
+  for (const Ref<Label>& label : ShownLabels()) texts.push_back(label->Text());
+  return texts;
+}
+
+bool ScreenReader::Sees(std::string_view text) {
+  return std::ranges::any_of(ShownLabels(), [text](const Ref<Label>& label) { return Says(*label, text); });
+}
+
+void ScreenReader::WaitToSee(std::string_view text) {
+  AwaitOnScreen(fmt::format("to see \"{}\"", text), [text] { return Sees(text); });
+}
+
+bool ScreenReader::CanTap(std::string_view control) {
+  return FindControl(control) != nullptr;
+}
+
+void ScreenReader::Tap(std::string_view control) {
+  TapWhenStill(fmt::format("to tap {}", control), [control] { return FindControl(control); });
+}
+
+void ScreenReader::TapText(std::string_view text) {
+  TapWhenStill(fmt::format("to tap \"{}\"", text), [text] { return FindWords(text); });
+}
+
+void ScreenReader::WaitForNoPopup() {
+  AwaitOnScreen("for the popups to close", [] { return !ui::PopupManager::Instance().HasActivePopups(); });
+}
+
+void ScreenReader::TakePicture(const std::filesystem::path& file) {
+  Screen::SaveSnapshot(file);
+}
+
+}  // namespace app

@@ -1,0 +1,214 @@
+#include "app/testing/scripted_player.h"
+
+#include <fmt/core.h>
+
+#include "board/mat/mat_cursor_controller.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/scenes/application_events.h"
+#include "contracts/session/level_session.h"
+#include "devtools/solver/solver_ai.h"
+#include "economy/inventory/cache_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "engine/core/time.h"
+#include "engine/testing/finger.h"
+#include "levels/data/level_data.h"
+#include "session/core_scene_root.h"
+
+namespace app {
+namespace {
+
+using board::CardMatLocation;
+using devtools::PlayAction;
+using scenes::OSceneManager;
+
+constexpr float longestLockSeconds = 15;
+constexpr int framesBetweenTaps = 12;
+constexpr int mostPurchases = 40;
+constexpr int mostMoves = 2000;
+
+devtools::SolverSuggestion AskTheSolver(rules::DuvedodozSimulator& game) {
+  devtools::LevelSolverStats stats;
+  devtools::FairlyGoodSolverAI solver(true, 0, levels::BoosterBehaviour::Disabled, false);
+  solver.Init(game, stats);
+  return solver.GetSuggestion();
+}
+
+}  // namespace
+
+void ScriptedPlayer::Become(int32_t levelOrdinal, const Beginning& beginning) {
+  Services::LevelProgression().SetCurrentLevel(levelOrdinal - 1);
+  levels::LevelData& level = *Services::LevelProgression().LevelData();
+  if (!level.FixedSeed) level.SetSeed(beginning.seed);
+  Give(rules::ItemType::Coins, beginning.coins);
+  for (const rules::InventoryItem& item : beginning.items) Give(item.Type(), item.Quantity());
+}
+
+void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginning) {
+  BeginLaunch();
+  Await("the services", [] { return Services::TryGetService<OSceneManager>() != nullptr; });
+  const base::Subscription leavingBoot =
+      Services::EventBus().Listen<scenes::LeavingBootSceneEvent>([&] { Become(levelOrdinal, beginning); });
+  Await("the first scene", ShowsAScene);
+  // The game leads a new player straight into level 1.
+  if (!OSceneManager::IsInMeta()) OSceneManager::LoadMetaAsync();
+  WaitForHome();
+}
+
+void ScriptedPlayer::StartInLevel(int32_t levelOrdinal, const Beginning& beginning) {
+  StartAtHome(levelOrdinal, beginning);
+  JumpIntoLevel(levelOrdinal, beginning);
+}
+
+void ScriptedPlayer::JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginning) {
+  Become(levelOrdinal, beginning);
+  Services::Cache().ClearCaches();
+  const auto options = std::make_shared<levels::StartingGameOptions>();
+  options->Boosters = beginning.boosters;
+  options->Multiplier = beginning.multiplier;
+  Services::LevelSession().PlayNextLevel(options);
+  WaitForTheDeal();
+}
+
+bool ScriptedPlayer::IsAtHome() {
+  return ShowsAScene() && OSceneManager::IsInMeta();
+}
+
+bool ScriptedPlayer::IsInLevel() {
+  return ShowsAScene() && Services::LevelSession().RunningLevel();
+}
+
+void ScriptedPlayer::WaitForHome() {
+  Await("the home screen", [] { return IsAtHome() && !OSceneManager::IsLoadingSceneInProgress(); });
+}
+
+void ScriptedPlayer::WaitForTheDeal() {
+  Await("the deal", [] { return IsInLevel() && Services::LevelSession().RunningLevel()->IsGameRunning(); });
+  WaitForRest();
+}
+
+void ScriptedPlayer::WaitForRest() {
+  // What ends one show may begin the next a frame later.
+  constexpr int calmFrames = 3;
+  int calm = 0;
+  Await("the board to come to rest", [&calm] {
+    calm = Mat().IsAtRest() ? calm + 1 : 0;
+    return calm >= calmFrames;
+  });
+}
+
+bool ScriptedPlayer::TapCard(rules::CardRef card) {
+  const engine::Ref<board::CardController> view = Mat().TryGetCardController(card);
+  const std::optional<engine::Vec2> point = view ? Mat().Cursor().PointOn(*view) : std::nullopt;
+  if (point) engine::Finger::Tap(*point);
+  return point.has_value();
+}
+
+void ScriptedPlayer::TapCardIn(CardMatLocation spot) {
+  const auto view = Mat().FindFirstOrDefault([spot](const auto& card) { return card.MatLocation() == spot; });
+  if (view) TapCard(view->Card());
+}
+
+void ScriptedPlayer::MakeMove(std::string_view what, const std::function<void()>& tap) {
+  const int movesBefore = Rules().ActionsCountIncludingUndo();
+  const auto isTaken = [movesBefore] { return HasWon() || Rules().ActionsCountIncludingUndo() != movesBefore; };
+  const float deadline = engine::Time::RealNow() + longestLockSeconds;
+  do {
+    if (engine::Time::RealNow() > deadline) throw base::Error(fmt::format("Tried in vain to {}.", what));
+    tap();
+  } while (!RunUntil(isTaken, framesBetweenTaps * frameSeconds));
+  if (!isInAHurry && !HasWon()) WaitForRest();
+}
+
+void ScriptedPlayer::Clear(rules::CardPtr card) {
+  MakeMove("clear " + rules::TextOf(card), [&] { TapCard(card); });
+}
+
+void ScriptedPlayer::Draw() {
+  MakeMove("draw", [this] { TapCard(Rules().StockPile().TopCard()); });
+}
+
+void ScriptedPlayer::Hold() {
+  MakeMove("hold", [this] { TapCard(Rules().DiscardPile().TopCard()); });
+}
+
+void ScriptedPlayer::UnHold() {
+  MakeMove("take the held card back", [this] { TapCard(Rules().HoldSlot().CurrentlyHeldCard()); });
+}
+
+void ScriptedPlayer::Undo() {
+  MakeMove("undo", [] { Tap("UndoButton"); });
+}
+
+void ScriptedPlayer::PlayAWildcard() {
+  MakeMove("play a wildcard", [this] { TapCardIn(CardMatLocation::WildcardSpot); });
+}
+
+void ScriptedPlayer::PlayALollipop() {
+  MakeMove("play a lollipop", [this] { TapCardIn(CardMatLocation::LollipopSpot); });
+}
+
+void ScriptedPlayer::BuyMoreCards() {
+  MakeMove("buy more cards", [] { Tap("BuyCardsButton"); });
+}
+
+bool ScriptedPlayer::PlayAMove() {
+  if (HasWon()) return false;
+  const devtools::SolverSuggestion move = AskTheSolver(Rules());
+  switch (move.PlayAction) {
+    case PlayAction::Clear:
+      Clear(move.Card);
+      return true;
+    case PlayAction::HoldAndClear:
+    case PlayAction::HoldAndClearUsingSecondOnDiscard:
+      Hold();
+      if (Rules().Tableau().Contains(move.Card)) Clear(move.Card);
+      return true;
+    case PlayAction::Draw:
+      // The game keeps a held card from covering a wildcard.
+      if (!move.IsHoldSlotEmpty && Rules().DiscardPile().TopCard()->Type() != rules::CardType::WildCard) UnHold();
+      if (!Rules().StockPile().IsEmpty()) Draw();
+      return true;
+    default:
+      return false;
+  }
+}
+
+bool ScriptedPlayer::PlayOn(int purchases) {
+  for (int moves = 0; !HasWon(); ++moves) {
+    if (moves == mostMoves) throw base::Error("The level goes on for ever.");
+    if (PlayAMove()) continue;
+    if (purchases-- == 0 || !Rules().LevelData().IsBuyMoreCardsAllowed()) return false;
+    BuyMoreCards();
+  }
+  return true;
+}
+
+void ScriptedPlayer::PlayToTheWin() {
+  if (!PlayOn(mostPurchases)) throw base::Error(fmt::format("Level {} could not be won.", LevelOrdinal()));
+}
+
+void ScriptedPlayer::CollectTheRewards() {
+  WaitForHome();
+}
+
+board::MatController& ScriptedPlayer::Mat() {
+  const auto root = OSceneManager::GetCurrentSceneRoot().As<session::CoreSceneRoot>();
+  if (!root) throw base::InvalidOperationError("The player is in no level.");
+  return root->Mat();
+}
+
+int64_t ScriptedPlayer::Owned(rules::ItemType item) {
+  return Services::Inventory().Item(item).RealBalance();
+}
+
+int32_t ScriptedPlayer::LevelOrdinal() {
+  return Services::CurrentLevelProgression().LevelOrdinal();
+}
+
+void ScriptedPlayer::Give(rules::ItemType item, uint32_t balance) {
+  if (Owned(item) == balance) return;
+  const rules::ItemTransactionContext context = economy::TransactionContext::CreateCheatsContext();
+  Services::Inventory().Item(item).SetBalance(balance, &context);
+}
+
+}  // namespace app

@@ -1,0 +1,102 @@
+#pragma once
+// Somebody who plays the whole game without a window: they touch the screen where a person would, and wait for what a
+// person would see. What they wait for in vain is an error that says so.
+//
+//   TEST_F(Story, AWinOpensTheNextLevel) {
+//     StartInLevel(31, {.coins = 9'000});
+//     Draw();
+//     Undo();
+//     PlayToTheWin();
+//     CollectTheRewards();
+//     WaitToSee("Level 32");
+//   }
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "app/testing/screen_reader.h"
+#include "board/mat/mat_controller.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+
+namespace app {
+
+// The player whom a story begins with, and the deal that they get.
+struct Beginning {
+  uint32_t coins = 500'000;
+  // Other items that they own.
+  std::vector<rules::InventoryItem> items = {};
+  // For a level that has no fixed one.
+  int32_t seed = 1;
+  // These two are given, not paid for.
+  std::vector<rules::ItemType> boosters = {};
+  int32_t multiplier = 1;
+};
+
+class ScriptedPlayer : public ScreenReader {
+ public:
+  // A new player's start is Launch. These two launch the game for one who has come so far.
+  void StartAtHome(int32_t levelOrdinal, const Beginning& beginning = {});
+  void StartInLevel(int32_t levelOrdinal, const Beginning& beginning = {});
+  // In a game that runs: puts the player into that level, past the home screen and the entry fee.
+  void JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginning = {});
+
+  static bool IsAtHome();
+  static bool IsInLevel();
+  void WaitForHome();
+  // Until the first card lies on the discard pile.
+  void WaitForTheDeal();
+  // Until no card moves and no event is held back.
+  void WaitForRest();
+
+  // Moves. Each taps as soon as its card or button can be reached, and ends when the rules have taken it.
+  void Clear(rules::CardPtr card);
+  void Draw();
+  void Hold();
+  void UnHold();
+  void Undo();
+  void PlayAWildcard();
+  void PlayALollipop();
+  void BuyMoreCards();
+  // One tap, whatever comes of it. False if the card cannot be reached just now.
+  bool TapCard(rules::CardRef card);
+
+  // Makes the move that the solver would. False when it sees none but buying cards, or the level is won.
+  bool PlayAMove();
+  // Until the level is won, which it answers, or nothing is left to do after so many purchases of cards.
+  bool PlayOn(int purchases = 0);
+  // Buys as many cards as it takes.
+  void PlayToTheWin();
+
+  // From the winning move to the home screen.
+  void CollectTheRewards();
+
+  // What a story may look at. These three fail outside a level.
+  static board::MatController& Mat();
+  static rules::DuvedodozSimulator& Rules() { return Mat().Simulator(); }
+  static bool HasWon() { return Rules().State() == rules::SimulatorState::Won; }
+  static int64_t Coins() { return Owned(rules::ItemType::Coins); }
+  static int64_t Owned(rules::ItemType item);
+  static int32_t LevelOrdinal();
+  static void Give(rules::ItemType item, uint32_t balance);
+
+  // A hurried player makes the next move while the last one is still being shown.
+  bool isInAHurry = false;
+
+ private:
+  void Become(int32_t levelOrdinal, const Beginning& beginning);
+  // Taps until the rules have taken a move: the game ignores taps while it has a card or the input locked.
+  void MakeMove(std::string_view what, const std::function<void()>& tap);
+  void TapCardIn(board::CardMatLocation spot);
+};
+
+// Fails on every error that is logged and not taken.
+class Story : public testing::Test, public ScriptedPlayer {
+ public:
+  ~Story() override {
+    Quit();
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
+  }
+};
+
+}  // namespace app

@@ -1,0 +1,219 @@
+#include "session/core_scene_root.h"
+
+#include "board/mat/mat_cursor_controller.h"
+#include "board/scenery/background_mat_controller.h"
+#include "contracts/audio/audio_events.h"
+#include "contracts/devtools/live_solver_events.h"
+#include "contracts/session/level_events.h"
+#include "contracts/tutorials/tutorial_service.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas.h"
+#include "engine/core/frames.h"
+#include "engine/core/registry.h"
+#include "levels/data/level_data.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "scenes/connecting_screen_controller.h"
+#include "session/duvedodoz_logic.h"
+#include "session/duvedodoz_logic_controller.h"
+#include "session/level_dialogs.h"
+#include "session/level_feature.h"
+#include "session/level_outcome.h"
+#include "session/reward_flow.h"
+#include "telemetry/gui_tracking.h"
+#include "ui/header/collection_points.h"
+
+namespace session {
+namespace {
+
+namespace AudioEvents = audio::AudioEvents;
+using engine::Ref;
+using engine::Which;
+using scenes::ConnectingScreenController;
+using scenes::OSceneManager;
+
+void BeforeEndOfCore(const std::shared_ptr<EndGameData>& data) {
+  Services::EventBus().Publish(GameEndTrackingEvent{data});
+  Services::EventBus().Publish(GameEndEvent{data});
+}
+
+base::Routine KillTweensAndSwitchScene(std::function<void()> load) {
+  co_yield base::nextFrame;
+  engine::Tweens::KillAll();
+  load();
+}
+
+}  // namespace
+
+DESCRIBE(CoreSceneRoot) {
+  type.FIELD(duvedodozLogicController).FIELD(screenCanvas);
+}
+COMPONENT(CoreSceneRoot);
+
+// The new root reads the level itself: if the file is broken, the scene manager knows the way home.
+OSceneManager::Loading CoreSceneRoot::OpenCoreSceneAndPlayNextLevel(Options options) {
+  return OSceneManager::LoadCoreAsync(
+      std::make_shared<CoreSceneLevelData>(CoreSceneLevelData{nullptr, std::move(options)}));
+}
+
+DuvedodozLogic* CoreSceneRoot::TryGetDuvedodozLogic() {
+  if (!Services::TryGetService<OSceneManager>()) return nullptr;
+  const Ref<CoreSceneRoot> root = OSceneManager::GetCurrentSceneRoot().As<CoreSceneRoot>();
+  return root ? root->duvedodozLogicController->Logic() : nullptr;
+}
+
+Ref<engine::Canvas> CoreSceneRoot::ScreenCanvas() const {
+  return screenCanvas;
+}
+
+Ref<ui::HeaderController> CoreSceneRoot::Header() const {
+  return screenCanvas->Owner().FirstBelow<ui::HeaderController>(Which::All);
+}
+
+Ref<ui::CollectionPointController> CoreSceneRoot::CollectionPoint() const {
+  return screenCanvas->Owner().FirstBelow<ui::CollectionPointController>(Which::All);
+}
+
+board::MatController& CoreSceneRoot::Mat() const {
+  return duvedodozLogicController->Mat();
+}
+
+DuvedodozLogic& CoreSceneRoot::Logic() const {
+  return *duvedodozLogicController->Logic();
+}
+
+std::vector<Ref<ILevelView>> CoreSceneRoot::Views() const {
+  return Owner().Below<ILevelView>(Which::All);
+}
+
+void CoreSceneRoot::OnCreated() {
+  framework::IEventBus& bus = Services::EventBus();
+  Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
+  Own(bus.Listen<devtools::LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
+}
+
+base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene /*oldScene*/) {
+  if (!data || !data->StartingGameOptions) throw base::ArgumentNullError("startupData");
+  startupData = std::move(data);
+  if (!startupData->LevelData) startupData->LevelData = Services::CurrentLevelProgression().LevelData();
+  if (const auto header = Header()) header->Init(Context());
+  for (LevelFeature* feature : LevelFeature::All()) feature->OnLevelOpening(*startupData);
+
+  co_await StartGameFromLevelData();
+  ConnectingScreenController::Instance()->AllowToHide();
+  AudioEvents::CoreSceneLoadedEvent.Trigger();
+  telemetry::TrackCoreGuiShown(Services::Tracking(), telemetry::GuiPlace::CoreScreen);
+}
+
+base::Task<> CoreSceneRoot::StartGameFromLevelData() {
+  const Options options = startupData->StartingGameOptions;
+  startupData->LevelData->StartingGameOptions = options;
+  const int32_t levelIndex =
+      options->AsLevelOrdinal != 0 ? options->AsLevelOrdinal - 1 : Services::LevelProgression().LevelIndex();
+  SetBackgroundMat();
+  co_await engine::Frames::Next(Life());
+
+  DuvedodozLogic& logic =
+      duvedodozLogicController->StartGame(startupData->LevelData, levelIndex + 1, options->GameRoundId());
+  logic.OnGameFinished = [this](const Outcome& data) { OnGameFinished(data); };
+  for (const Ref<ILevelView>& view : Views()) view->OnLevelSetUp(logic);
+  if (isLiveSolverPresent && options->ShowSolverHint) {
+    Services::EventBus().Publish(devtools::LiveSolverActivateEvent{});
+  }
+  AnnounceStart(levelIndex);
+}
+
+void CoreSceneRoot::SetBackgroundMat() const {
+  const auto* mode = Services::TryGetService<levels::IEndOfContentMode>();
+  Mat().Find<board::BackgroundMatController>()->SetMatType(mode && mode->IsEndOfContent(), startupData->LevelData->Type,
+                                                           Services::LevelProgression().UserFacingLevelDifficulty());
+}
+
+void CoreSceneRoot::AnnounceStart(int32_t levelIndex) const {
+  const levels::StartingGameOptions& options = *startupData->StartingGameOptions;
+  const rules::DuvedodozSimulator& simulator = Logic().Simulator();
+  Services::EventBus().Publish(GameStartEvent{.LevelID = Logic().LevelData().LevelId(),
+                                              .LevelIndex = levelIndex,
+                                              .Seed = simulator.LevelData().Seed,
+                                              .GameRoundId = Logic().GameRoundId(),
+                                              .Admittance = options.Admittance,
+                                              .CardsInStockPile = simulator.StockPile().Count(),
+                                              .CardsInTableau = simulator.Tableau().Count(),
+                                              .PregameBoosters = simulator.LevelData().BoosterOptions.PreGameBoosters,
+                                              .IsRetry = options.IsRetry,
+                                              .Multiplier = options.Multiplier});
+}
+
+void CoreSceneRoot::OnGameFinished(const Outcome& data) {
+  if (startupData->OnGameExit) {
+    if (Logic().TryEnd(data->Reason)) startupData->OnGameExit();
+    return;
+  }
+  for (LevelFeature* feature : LevelFeature::All()) feature->OnGameFinished(*data);
+  if (data->Reason != FinishedGameReasonType::Win) {
+    AskBeforeGivingUp(data);
+  } else if (Logic().TryEnd(data->Reason)) {
+    Win(data);
+  }
+}
+
+// The level goes on behind the question, and may be won before the answer comes.
+void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
+  ShowLosePopup(data, [root = Ref<CoreSceneRoot>(this), data] {
+    if (!root || !root->Logic().TryEnd(data->Reason)) return;
+    root->Mat().Cursor().LockAllInput(true);
+    Services::Tutorials().ExitTutorialState();
+    if (data->Reason == FinishedGameReasonType::Retry) {
+      root->Retry(data);
+    } else {
+      root->Quit(data);
+    }
+  });
+}
+
+void CoreSceneRoot::Win(const Outcome& data) {
+  CloseLosePopup();
+  Services::Tutorials().ExitTutorialState();
+  Services::CurrentLevelProgression().IncreaseCurrentLevel();
+  GiveEndLevelRewards(*data);
+  for (const Ref<ILevelView>& view : Views()) view->OnLevelWon();
+  Start(RewardFlow(data, &Mat(), Views()));
+  BeforeEndOfCore(data);
+}
+
+void CoreSceneRoot::Quit(const Outcome& data) {
+  ClearLosePopupContinueAction();
+  Services::EventBus().Publish(RewardFlowStartedEvent{});
+  BeforeEndOfCore(data);
+  StartTransitionToMeta(data);
+}
+
+void CoreSceneRoot::Retry(const Outcome& data) {
+  BeforeEndOfCore(data);
+  RetryFlow(data).Forget();
+}
+
+base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
+  const Ref<CoreSceneRoot> root = this;
+  KeepCoinsOfAbandonedLevel(*data);
+  OpenPlayPopupForRetry([root, data](ui::ConfirmationStatus status, Options options) {
+    if (!root) return;
+    if (status == ui::ConfirmationStatus::Accepted) return root->StartTransitionToCore(std::move(options));
+    if (status != ui::ConfirmationStatus::Canceled) throw base::ArgumentOutOfRangeError("status");
+    root->StartTransitionToMeta(data);
+  });
+  co_return;
+}
+
+void CoreSceneRoot::StartTransitionToCore(Options options) {
+  AudioEvents::CalloutsStop.Trigger();
+  AudioEvents::TransitionFromMetaToCoreStartedEvent.Trigger();
+  Start(KillTweensAndSwitchScene([options] { OpenCoreSceneAndPlayNextLevel(options); }));
+}
+
+void CoreSceneRoot::StartTransitionToMeta(Outcome data) {
+  AudioEvents::CalloutsStop.Trigger();
+  ConnectingScreenController::Instance()->PlayFastTransition();
+  Start(KillTweensAndSwitchScene([data] { OSceneManager::LoadMetaAsync(data); }));
+}
+
+}  // namespace session

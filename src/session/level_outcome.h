@@ -1,0 +1,18 @@
+#pragma once
+
+// What a level comes to, and how that reaches the player's inventory.
+
+#include "contracts/session/end_game_data.h"
+
+namespace session {
+
+void FillInStatistics(EndGameData& data, const rules::DuvedodozSimulator& simulator);
+// After all else. `levelRewardCoins` is what the win itself is worth.
+void FillInRewards(EndGameData& data, const rules::DuvedodozSimulator& simulator, int32_t levelRewardCoins);
+
+// Raises the real balances by what a win pays at once; the shown ones follow on the home screen.
+void GiveEndLevelRewards(EndGameData& data);
+// Empties the level's purse into the inventory.
+void KeepCoinsOfAbandonedLevel(const EndGameData& data);
+
+}  // namespace session

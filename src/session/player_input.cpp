@@ -1,0 +1,184 @@
+#include "session/player_input.h"
+
+#include "board/piles/mat_hold_card_controller.h"
+#include "contracts/audio/audio_events.h"
+#include "contracts/device/haptics_events.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/session/level_views.h"
+#include "levels/ftue_service.h"
+#include "rules/cards/clearing_rule.h"
+#include "rules/cards/lollipop_card.h"
+#include "rules/cards/wildcard.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "session/duvedodoz_logic.h"
+#include "session/level_dialogs.h"
+
+namespace session {
+namespace {
+
+using namespace board;
+using namespace rules;
+using ui::TooltipOrigin;
+
+bool Holds(ItemType item) {
+  return Services::Inventory().Item(item).HasAny();
+}
+
+void Refuse(const engine::Ref<CardController>& booster) {
+  if (!booster) return;
+  booster->PlayAnimation(CardAnimationId::CantMove);
+  audio::AudioEvents::CannotPlayACard.Trigger();
+}
+
+}  // namespace
+
+// A card answers the press, not the release.
+template <class Event>
+void PlayerInput::On(void (PlayerInput::*handler)(const Event&)) {
+  subscriptions += Services::EventBus().Listen<Event>([this, handler](const Event& event) {
+    if constexpr (requires { event.IsMouseDown; }) {
+      if (!event.IsMouseDown) return;
+    }
+    if (TakesMoves()) (this->*handler)(event);
+  });
+}
+
+PlayerInput::PlayerInput(DuvedodozLogic& logic, MatController& mat)
+    : logic(logic), simulator(logic.Simulator()), mat(mat) {
+  On(&PlayerInput::OnCardInDeckClicked);
+  On(&PlayerInput::OnCardInTableauClicked);
+  On(&PlayerInput::OnUndoPressed);
+  On(&PlayerInput::OnHoldClicked);
+  On(&PlayerInput::OnHeldCardClicked);
+  On(&PlayerInput::OnCardInDiscardPileClicked);
+  On(&PlayerInput::OnWildcardClicked);
+  On(&PlayerInput::OnLollipopClicked);
+  On(&PlayerInput::OnBuyMoreCardsClicked);
+  On(&PlayerInput::OnPostAdReward);
+  subscriptions += Services::EventBus().Listen<CheatEnableAutoPlayEvent>([this] { autoPlay = !autoPlay; });
+}
+
+bool PlayerInput::TakesMoves() const {
+  return logic.IsGameRunning() && !logic.IsWon() && !logic.HasEnded();
+}
+
+void PlayerInput::Update() {
+  if (!autoPlay || !TakesMoves() || simulator.DiscardPile().IsEmpty()) return;
+  const Cards playable = simulator.GetAllCardsThatCanBeActivated();
+  if (playable.empty()) {
+    simulator.DrawACard();
+  } else {
+    simulator.ClearACard(playable.front());
+  }
+}
+
+void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event) {
+  const CardPtr card = event.FoundCard ? event.FoundCard->Card() : nullptr;
+  // A card that the rules have taken lies on the table for as long as its events are held back.
+  if (!card || !simulator.Tableau().Contains(card)) return;
+
+  if (!simulator.CanBeActivated(card)) {
+    if (!simulator.Tableau().IsOnTop(card)) return;
+    event.FoundCard->TriggerCannotPlayACard();
+    if (card->Type() == CardType::LockCard) audio::AudioEvents::LockCardTap.Trigger();
+    return;
+  }
+  // A held wildcard is never spent by a stray tap.
+  const bool holdsWildcard = Is<Wildcard>(simulator.HoldSlot().CurrentlyHeldCard());
+  if (holdsWildcard && !CanBeClearedOnto(card, simulator.DiscardPile().TopCard())) {
+    event.FoundCard->TriggerCannotPlayACard();
+    return;
+  }
+  mat.Stalling().FastForwardStallingEvent();
+  simulator.ClearACard(card);
+}
+
+void PlayerInput::OnCardInDeckClicked(const CardInDeckClickedEvent&) {
+  mat.Stalling().FastForwardStallingEvent();
+  simulator.DrawACard();
+}
+
+void PlayerInput::OnCardInDiscardPileClicked(const CardInDiscardPileClickedEvent&) {
+  device::HapticsEvents::Light.Trigger();
+  if (simulator.HoldSlot().IsEmpty()) {
+    simulator.Hold();
+  } else if (!Is<Wildcard>(simulator.DiscardPile().TopCard())) {
+    simulator.UnHold();
+  }
+}
+
+void PlayerInput::OnHeldCardClicked(const CardInHoldClickedEvent&) {
+  if (Is<Wildcard>(simulator.DiscardPile().TopCard())) return mat.HoldCard().AnimateCannotUnHoldCard();
+  device::HapticsEvents::Light.Trigger();
+  simulator.UnHold();
+}
+
+void PlayerInput::OnHoldClicked(const UIHoldCardButtonClickedEvent&) {
+  const HoldSlot& slot = simulator.HoldSlot();
+  const CardPtr top = simulator.DiscardPile().TopCard();
+  if (!Is<LollipopCard>(top)) {
+    if (!slot.IsEnabled()) Services::EventBus().Publish(UIHoldSlotSquatterOnClickEvent{});
+    simulator.Hold();
+  } else if (!slot.IsEnabled()) {
+    simulator.UseALollipopCard(Cast<LollipopCard>(top), nullptr, true);
+  } else if (const auto spot = mat.Find<ILollipopSpot>(); spot && slot.IsEmpty()) {
+    spot->CancelLollipop();
+  }
+}
+
+bool PlayerInput::IsBoosterOnDiscardPile() const {
+  const CardPtr top = simulator.DiscardPile().TopCard();
+  return Is<Wildcard>(top) || Is<LollipopCard>(top);
+}
+
+void PlayerInput::OnWildcardClicked(const CardInWildcardSpotClickedEvent& event) {
+  if (IsBoosterOnDiscardPile()) return;
+  const bool isFree = Services::Ftue().Flags().IsWildcardFree || Holds(ItemType::WildCard);
+  const auto play = [this] { simulator.PlayAWildcard(); };
+  if (!WhenPaidFor(isFree, simulator.WildcardCost().Currency(), TooltipOrigin::Wildcard, play)) {
+    Refuse(event.TargetCardController);
+  }
+}
+
+void PlayerInput::OnLollipopClicked(const CardInLollipopSpotClickedEvent& event) {
+  if (IsBoosterOnDiscardPile()) return;
+  const auto play = [this] { simulator.PlayALollipopCard(); };
+  if (!WhenPaidFor(Holds(ItemType::Lollipop), simulator.LollipopCost().Currency(), TooltipOrigin::Lollipop, play)) {
+    Refuse(event.TargetCardController);
+  }
+}
+
+void PlayerInput::OnUndoPressed(const UIUndoButtonPressedEvent&) {
+  const bool isFree = simulator.LastActionFreeToUndo() || Holds(ItemType::Undo);
+  WhenPaidFor(isFree, simulator.UndoCost().Currency(), TooltipOrigin::Undo, [this] {
+    mat.Stalling().UndoStallingEvent();
+    simulator.UndoLastAction();
+  });
+}
+
+void PlayerInput::OnBuyMoreCardsClicked(const BuyMoreCardsClickedEvent& event) {
+  WhenPaidFor(Holds(ItemType::ExtraCards), simulator.BuyNewCardsCost().Currency(), TooltipOrigin::MoreCards,
+              [this, onBought = event.OnCardsBoughtAction] {
+                simulator.BuyMoreCards(Services::Ftue().HasEgpEverBeenUsed());
+                if (onBought) onBought();
+              });
+}
+
+void PlayerInput::OnPostAdReward(const PostAdRewardEvent& event) {
+  simulator.AddMoreCards(event.EgpMoreCardsAmount);
+  if (event.OnCardsAddedAction) event.OnCardsAddedAction();
+}
+
+bool PlayerInput::WhenPaidFor(bool isFree, Currency cost, TooltipOrigin origin, std::function<void()> move) {
+  if (isFree) {
+    move();
+    return true;
+  }
+  // The coins may come when the level is long over.
+  const auto moveIfStillPlaying = [this, move = std::move(move), gone = life.Token()] {
+    if (!gone.IsCancelled() && TakesMoves()) move();
+  };
+  return PrepareToSpend(cost, origin).Then(moveIfStillPlaying).IsSuccess();
+}
+
+}  // namespace session

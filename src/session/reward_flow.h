@@ -1,0 +1,19 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "base/routine.h"
+#include "board/mat/mat_controller.h"
+#include "contracts/session/level_views.h"
+
+namespace session {
+
+struct EndGameData;
+
+// The show after a win: the stock turns into coins, the popup counts the rewards up, the player collects them, and the
+// home screen loads. The popup opens in the first step.
+base::Routine RewardFlow(std::shared_ptr<EndGameData> data, engine::Ref<board::MatController> mat,
+                         std::vector<engine::Ref<ILevelView>> views);
+
+}  // namespace session
