@@ -3,9 +3,10 @@
 #include "board/mat/mat_cursor_controller.h"
 #include "board/scenery/background_mat_controller.h"
 #include "contracts/audio/audio_events.h"
-#include "contracts/devtools/live_solver_events.h"
+#include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "economy/recovery/bankruptcy_service.h"
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
@@ -88,7 +89,7 @@ std::vector<Ref<ILevelView>> CoreSceneRoot::Views() const {
 void CoreSceneRoot::OnCreated() {
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
-  Own(bus.Listen<devtools::LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
+  Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
 }
 
 base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene /*oldScene*/) {
@@ -117,7 +118,7 @@ base::Task<> CoreSceneRoot::StartGameFromLevelData() {
   logic.OnGameFinished = [this](const Outcome& data) { OnGameFinished(data); };
   for (const Ref<ILevelView>& view : Views()) view->OnLevelSetUp(logic);
   if (isLiveSolverPresent && options->ShowSolverHint) {
-    Services::EventBus().Publish(devtools::LiveSolverActivateEvent{});
+    Services::EventBus().Publish(LiveSolverActivateEvent{});
   }
   AnnounceStart(levelIndex);
 }
@@ -195,13 +196,13 @@ void CoreSceneRoot::Retry(const Outcome& data) {
 base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
   const Ref<CoreSceneRoot> root = this;
   KeepCoinsOfAbandonedLevel(*data);
+  co_await Services::Bankruptcy().TryRecover().WithCancellation(Life());
   OpenPlayPopupForRetry([root, data](ui::ConfirmationStatus status, Options options) {
     if (!root) return;
     if (status == ui::ConfirmationStatus::Accepted) return root->StartTransitionToCore(std::move(options));
     if (status != ui::ConfirmationStatus::Canceled) throw base::ArgumentOutOfRangeError("status");
     root->StartTransitionToMeta(data);
   });
-  co_return;
 }
 
 void CoreSceneRoot::StartTransitionToCore(Options options) {

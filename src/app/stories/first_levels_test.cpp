@@ -18,14 +18,5 @@ TEST_F(FirstLevels, ANewPlayerIsLedStraightIntoLevel1WithTheStartingCoinsAndWins
   EXPECT_GT(Coins(), Settings::Economy().startingBalance);
 }
 
-TEST_F(FirstLevels, Scratch) {
-  StartInLevel(4);
-  while (!Rules().StockPile().IsEmpty()) Draw();
-  Run(1);
-  TakePicture("/tmp/s_buy.png");
-  PlayToTheWin();
-  CollectTheRewards();
-}
-
 }  // namespace
 }  // namespace app

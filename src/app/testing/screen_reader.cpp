@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
+#include "engine/core/transform.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"

@@ -40,7 +40,7 @@ void ScriptedPlayer::Become(int32_t levelOrdinal, const Beginning& beginning) {
   levels::LevelData& level = *Services::LevelProgression().LevelData();
   if (!level.FixedSeed) level.SetSeed(beginning.seed);
   Give(rules::ItemType::Coins, beginning.coins);
-  for (const rules::InventoryItem& item : beginning.items) Give(item.Type(), item.Quantity());
+  for (const rules::InventoryItem& item : beginning.items) Give(item.Type, static_cast<uint32_t>(item.Amount));
 }
 
 void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginning) {
@@ -50,7 +50,7 @@ void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginnin
       Services::EventBus().Listen<scenes::LeavingBootSceneEvent>([&] { Become(levelOrdinal, beginning); });
   Await("the first scene", ShowsAScene);
   // The game leads a new player straight into level 1.
-  if (!OSceneManager::IsInMeta()) OSceneManager::LoadMetaAsync();
+  if (!IsAtHome()) OSceneManager::LoadMetaAsync();
   WaitForHome();
 }
 
@@ -70,7 +70,7 @@ void ScriptedPlayer::JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginn
 }
 
 bool ScriptedPlayer::IsAtHome() {
-  return ShowsAScene() && OSceneManager::IsInMeta();
+  return ShowsAScene() && OSceneManager::GetCurrentScene() == scenes::OstrelScene::Meta;
 }
 
 bool ScriptedPlayer::IsInLevel() {

@@ -93,6 +93,8 @@ class ScriptedPlayer : public ScreenReader {
 // Fails on every error that is logged and not taken.
 class Story : public testing::Test, public ScriptedPlayer {
  public:
+  using ScriptedPlayer::Run;
+
   ~Story() override {
     Quit();
     for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;

@@ -49,4 +49,11 @@ struct CheatEnableAutoPlayEvent {
   bool Enabled = true;
 };
 
+// A solver stands by in the level scene.
+struct LiveSolverStartedEvent {};
+// Switches its suggestions on, or flips them.
+struct LiveSolverActivateEvent {
+  bool Toggle = false;
+};
+
 }  // namespace session
