@@ -77,11 +77,12 @@ class RestCheck {
     }
   }
 
-  // The rules keep the cards of the two booster spots to themselves.
+  // The rules keep the cards of the two booster spots to themselves, and a used flying location only hides.
   void CheckLeftovers() {
     for (const Ref<CardController>& view : mat.GetAllCardControllers()) {
       const CardMatLocation location = view->MatLocation();
       if (location == CardMatLocation::WildcardSpot || location == CardMatLocation::LollipopSpot) continue;
+      if (view->Card() && view->Card()->Type() == CardType::LocationCard) continue;
       if (view->Card() && !known.contains(view->Card()->Id()))
         Report(view->Card(), "is left over in " + base::TextOf(location));
     }

@@ -13,7 +13,7 @@ namespace special_cards {
 using namespace engine;
 
 DESCRIBE(SpecialCardController) {
-  type.From<board::CardController>();
+  type.From<board::CardController>().FIELD(crowdedFace);
 }
 
 void SpecialCardController::HoldEvents() {
@@ -40,6 +40,10 @@ void SpecialCardController::ShakeCamera(float seconds, float amount) {
   const Ref<board::CameraShake> shake = Mat().MatCamera().Get<board::CameraShake>();
   shake->shakeAmount = amount;
   shake->shakeDuration = std::max(shake->shakeDuration, seconds);
+}
+
+bool SpecialCardController::IsOnTableauOrLeaving() const {
+  return IsOnTableau() || View().IsPlaying(board::CardAnimationId::TableauToDiscardPile);
 }
 
 bool SpecialCardController::IsUncovered() const {

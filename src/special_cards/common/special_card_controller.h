@@ -9,6 +9,7 @@ namespace special_cards {
 
 // The base of the cards that show more than a face. Events start what such a card plays; what it looks like in between
 // it reads from the rules, in FollowRules, so that no order of moves, undos and skipped shows leaves it wrong.
+// Field: crowdedFace.
 class SpecialCardController : public board::CardController {
  public:
   static void Describe(base::Describing<SpecialCardController>& type);
@@ -29,9 +30,15 @@ class SpecialCardController : public board::CardController {
   // The amount is in board units.
   void ShakeCamera(float seconds, float amount);
 
+  // The big suit gives way, as crowdedFace says, or stands as on a plain card.
+  void MakeRoomOnFace(bool isCrowded) { View().SetFaceLayout(isCrowded ? crowdedFace : board::FaceLayout()); }
+  const board::FaceLayout& CrowdedFace() const { return crowdedFace; }
+
   bool IsMine(rules::CardRef other) const { return rules::AreSameCard(Card(), other); }
   // As the views have it; it is true from the moment at which the card sets off.
   bool IsOnTableau() const { return MatLocation() == board::CardMatLocation::Tableau; }
+  // What a card wears on the tableau stays on until it lands on the discard pile.
+  bool IsOnTableauOrLeaving() const;
   // As the rules have it.
   bool IsUncovered() const;
 
@@ -41,6 +48,7 @@ class SpecialCardController : public board::CardController {
   void OnLateUpdate(float seconds) override;
 
  private:
+  board::FaceLayout crowdedFace;
   EventHold hold{*this};
 };
 
