@@ -5,6 +5,8 @@
 
 #include "base/errors.h"
 #include "base/routine.h"
+#include "contracts/services.h"
+#include "framework/async/coroutine_runner.h"
 #include "framework/context/game_service.h"
 
 namespace sdk {
@@ -33,6 +35,11 @@ struct Prerequisites {
 // For a service's own Initialize: co_yield Ready(catalog);
 inline base::Routine Ready(const framework::IGameService& service) {
   return base::Until([&service] { return service.IsInitialized(); });
+}
+
+// The routine stops when the answer goes, so a service that keeps it is never outlived by its work.
+inline base::Subscription RunInBackground(base::Routine routine) {
+  return Services::CoroutineRunner().StartCoroutine(std::move(routine));
 }
 
 // A module of the SDK that the economy cannot do without.

@@ -9,6 +9,10 @@ base::Routine LivetaskService::Initialize() {
   co_yield needs.SdkReady();
   for (const framework::IGameService* receiver : receivers) co_yield Ready(*receiver);
   isInitialized = true;
+  enabling = RunInBackground(EnableAfterLogin());
+}
+
+base::Routine LivetaskService::EnableAfterLogin() {
   co_yield base::Until(needs.isLoggedIn);
   sdk::ILivetask& livetask = Required(needs.sdk()->Livetask(), "Livetask");
   isEnabled = true;
@@ -17,6 +21,7 @@ base::Routine LivetaskService::Initialize() {
 }
 
 void LivetaskService::Dispose() {
+  enabling.Dispose();
   sdk::Ystra* ystra = std::exchange(isEnabled, false) ? needs.sdk() : nullptr;
   if (ystra && sdk::IsUsable(ystra->Livetask())) ystra->Livetask()->SetEnabled(false);
 }

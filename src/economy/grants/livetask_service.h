@@ -18,8 +18,11 @@ class LivetaskService final : public framework::IGameService, public virtual bas
   void Dispose() override;
 
  private:
+  base::Routine EnableAfterLogin();
+
   Prerequisites needs;
   std::vector<const framework::IGameService*> receivers;
+  base::Subscription enabling;
   bool isInitialized = false;
   bool isEnabled = false;
 };

@@ -16,6 +16,10 @@ base::Routine ServerGrantsService::Initialize() {
   co_yield engine_support::WaitForServices<ui::IToastNotificationService, IRewardsService>();
   co_yield Connect();
   isInitialized = true;
+  subscriptions += RunInBackground(SyncFromLoginOn());
+}
+
+base::Routine ServerGrantsService::SyncFromLoginOn() {
   co_yield base::Until(needs.isLoggedIn);
   Sync();
   subscriptions += OnLastingFocusAtHome(bus, [this] { Sync(); });

@@ -36,6 +36,8 @@ class ServerGrantsService : public virtual IUnshownRewardsSource,
   framework::CompositeDisposable subscriptions;
 
  private:
+  base::Routine SyncFromLoginOn();
+
   // Of the service and of its sync, for the log.
   std::string name;
   std::string syncName;

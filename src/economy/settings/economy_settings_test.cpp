@@ -104,6 +104,7 @@ TEST_F(Prices, TheShippedOnesCarryAThriftyPlayerThroughAndACarelessOneNot) {
     return count;
   };
   EXPECT_GE(playersThrough(0), 950);
+  EXPECT_LE(playersThrough(1), 500);
   EXPECT_LE(playersThrough(2), 50);
 }
 

@@ -9,7 +9,6 @@
 #include "economy/prerequisites.h"
 #include "engine/core/time.h"
 #include "engine/platform/app.h"
-#include "framework/async/coroutine_runner.h"
 
 namespace economy {
 namespace {
@@ -65,7 +64,7 @@ void ShopPurchasesService::Grant(const AddPurchasedProductsEvent& event) {
 void ShopPurchasesService::OnStartedPurchase(const StartedPurchaseEvent&) {
   bus.Publish(StartedLoadingEvent{});
   waitForPurchaseEnded = true;
-  disposables += base::Subscription(Services::CoroutineRunner().StartCoroutine(WaitForPurchaseOrTimeout()));
+  disposables += RunInBackground(WaitForPurchaseOrTimeout());
 }
 
 void ShopPurchasesService::OnEndedPurchase(const EndedPurchaseEvent&) {

@@ -7,7 +7,6 @@
 #include "base/type.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
-#include "framework/async/coroutine_runner.h"
 #include "player_data/settings/shop_settings.h"
 
 namespace economy {
@@ -58,7 +57,7 @@ base::Routine ShopService::Initialize() {
   disposables += catalog.ProductsResolved.Subscribe([this](bool hasChanged, ProductsResolutionSource) {
     if (hasChanged) LoadProducts();
   });
-  disposables += base::Subscription(Services::CoroutineRunner().StartCoroutine(ResumePurchasesWhenIdle()));
+  disposables += RunInBackground(ResumePurchasesWhenIdle());
   isInitialized = true;
 }
 
@@ -134,8 +133,7 @@ bool ShopService::Purchase(const Product* product, const std::vector<rules::Inve
     const auto response =
         ended.IsSuccess() ? ended.Result() : PurchaseResponse::Failure(StoreStatusCode::StoreStatusCodeError, content);
     if (!AnnounceEnd(response)) return;
-    disposables +=
-        base::Subscription(Services::CoroutineRunner().StartCoroutine(HandOnAfter(beforeOnPurchased, response)));
+    disposables += RunInBackground(HandOnAfter(beforeOnPurchased, response));
   });
   return true;
 }

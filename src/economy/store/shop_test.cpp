@@ -1,12 +1,16 @@
 #include "contracts/economy/shop_events.h"
 #include "contracts/economy/shop_service.h"
+#include "economy/store/action_dispatcher.h"
 #include "economy/store/legal_disclaimer.h"
+#include "economy/store/offer_display_flow.h"
 #include "economy/store/store_purchases.h"
 #include "economy/testing/economy_fixture.h"
 #include "economy/testing/local_mock_store.h"
+#include "economy/testing/mock_shop_service.h"
 #include "engine/platform/app.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/settings/shop_settings.h"
+#include "sdk/host/device_info_service.h"
 
 namespace economy {
 namespace {
@@ -183,6 +187,32 @@ TEST_F(Shop, PurchasesWorkOverTheLocalStore) {
   Run(0.2f);
   EXPECT_EQ(purchase.Result().Status, StoreStatusCodeSuccess);
   EXPECT_EQ(store.Commit(*purchase.Result().TransactionId, [](auto...) {}), native::Result::YSTRA_RESULT_ERROR);
+}
+
+TEST_F(Shop, AnOfferIsShownOnlyOnline) {
+  auto& device = context->Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  int opened = 0;
+  for (bool isOnline : {true, false}) {
+    device.SetHasInternetAccess(isOnline);
+    const auto flow = std::make_shared<GenericOfferDisplayFlow>([&] {
+      ++opened;
+      return base::Task<>();
+    });
+    context->GetService<framework::IActionQueue>().Enqueue(GenericOfferDisplayFlow::Priority, flow);
+    Step(5);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(base::Is<base::CancelledError>(flow->Completion().Error()), !isOnline);
+  }
+}
+
+using StoreLayer = engine_support::GameTest;
+
+TEST_F(StoreLayer, ADispatchedActionThatFailsReachesItsFallback) {
+  engine_support::Dispatcher::Initialize();
+  std::exception_ptr caught;
+  ActionDispatcher::RunWithFallback([] { MockShopService().IsShopAvailable(); }, [&](auto error) { caught = error; });
+  Step(2);
+  EXPECT_TRUE(base::Is<base::NotImplementedError>(caught));
 }
 
 TEST(LegalNotices, FollowTheCountryAndTheKillSwitches) {
