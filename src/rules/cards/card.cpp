@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "rules/cards/regular_card.h"
 #include "rules/table/tableau.h"
 
 namespace rules {
@@ -19,7 +20,9 @@ std::string IRegularCard::IdAndFace(std::string_view beforeFace) const {
 }
 
 bool HasActiveBlocker(CardRef card) {
-  const auto* blocker = As<IBlockerCard>(card);
+  // Most blockers are regular cards, and the cast to those is much the cheaper.
+  const IBlockerCard* blocker =
+      Is<RegularCardWithBlocker>(card) ? As<RegularCardWithBlocker>(card) : As<IBlockerCard>(card);
   return blocker && blocker->IsBlockerActive();
 }
 

@@ -7,9 +7,11 @@ namespace rules {
 
 TableauRewardStreak::TableauRewardStreak(DuvedodozSimulator& simulator, ICacheService& cache)
     : SimulatorModule(simulator),
-      settings(simulator.Settings().GetStreakSettings()),
       cache(cache),
-      initialMultiplier(settings.TableauStreakStartMultiplier()),
+      entryCost(static_cast<float>(simulator.Settings().GetGameStartCost().Amount())),
+      initialMultiplier(simulator.Settings().GetStreakSettings().TableauStreakStartMultiplier()),
+      maxMultiplier(simulator.Settings().GetStreakSettings().TableauStreakMaxMultiplier()),
+      increment(simulator.Settings().GetStreakSettings().TableauStreakMultiplierIncrement()),
       multiplier(initialMultiplier) {
   On<RegularCardClearedEvent>([this](const RegularCardClearedEvent& cleared) { Reward(cleared.Card); });
   On<SuitCardClearedEvent>([this](const SuitCardClearedEvent& cleared) { Reward(cleared.Card); });
@@ -23,11 +25,9 @@ TableauRewardStreak::TableauRewardStreak(DuvedodozSimulator& simulator, ICacheSe
 }
 
 void TableauRewardStreak::Reward(const CardPtr& card) {
-  const auto entryCost = static_cast<float>(simulator.Settings().GetGameStartCost().Amount());
   const float share = multiplier * entryCost * static_cast<float>(simulator.LevelData().Multiplier);
   const Coins coins{base::Truncate<int64_t>(base::RoundToEven(share))};
-  ChangeMultiplier(
-      std::min(settings.TableauStreakMaxMultiplier(), multiplier + settings.TableauStreakMultiplierIncrement()));
+  ChangeMultiplier(std::min(maxMultiplier, multiplier + increment));
   if (coins.Amount <= 0) return;
   cache.Deposit(coins);
   Publish(TableauCardRemovalRewardEvent{card, coins});

@@ -15,9 +15,11 @@ class TableauRewardStreak final : public SimulatorModule {
   void Reward(const CardPtr& card);
   void ChangeMultiplier(float value);
 
-  const IStreakSettings& settings;
   ICacheService& cache;
+  float entryCost;
   float initialMultiplier;
+  float maxMultiplier;
+  float increment;
   float multiplier;
 };
 
