@@ -26,7 +26,7 @@ constexpr float heightPerPileCard = 0.001f;
 constexpr Vec3 shadowOffset{0.07f, 0, -0.3f};
 constexpr Vec3 shadowOffsetPerLift{0.05f, 0, -0.16f};
 // The shade is plum, which dulls more than grey would.
-constexpr float shadeStrength = 0.6f;
+constexpr float shadeStrength = 0.45f;
 constexpr int calmestWarningLevel = 3;
 
 }  // namespace
@@ -55,8 +55,11 @@ void CardView::OnCreated() {
   ApplyPose();
 }
 
+// The animator's clips refer back to the view.
 void CardView::OnDestroyed() {
   StopAnimation();
+  animatorHelper.Init({}, {}, {});
+  animator = {};
 }
 
 // A card in flight is touched where it will land, so that it is never in the way of a fast player.
@@ -89,7 +92,7 @@ void CardView::SetupFromICard(const rules::ICard& card) {
 }
 
 void CardView::PlayAnimation(CardAnimation animation, CardFlight flight) {
-  if (WouldOnlyDisturb(animation, flight)) return;
+  if (!animator || WouldOnlyDisturb(animation, flight)) return;
   OnAnimationStarted.Emit(animation.AnimationId, animation.PlayBackward);
   const Ref<Clip> clip = animator->Find(base::TextOf(animation.AnimationId));
   if (!clip) return framework::Log::Error("The card has no clip " + base::TextOf(animation.AnimationId), this);

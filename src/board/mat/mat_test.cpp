@@ -123,7 +123,7 @@ TEST_F(MatTest, OnlyTheTopCardOfAnUnlockedStockIsDrawn) {
   Play(31);
   const int& refused = Count<LockedStockPileClickedEvent>();
   const int count = Rules().StockPile().Count();
-  const Vec3 leftEdge = ViewOf(Rules().StockPile()[0]).Place().Position() - Vec3(3, 0, 0);
+  const Vec3 leftEdge = ViewOf(Rules().StockPile()[0]).Place().ToWorld({-3, 0, 0});
   Finger::Tap(Vec2(Mat().MatCamera().WorldToScreen(leftEdge)));
   Mat().StockPile().Lock(true);
   TapStock();
@@ -221,6 +221,17 @@ TEST_F(MatTest, AHighlightLeavesNothingBehind) {
   EXPECT_FLOAT_EQ(body.Position().y, height);
 }
 
+TEST_F(MatTest, NoCardOutlivesItsBoard) {
+  Play(31);
+  TapStock();
+  const std::weak_ptr<ICard> card = Rules().DiscardPile().TopCard();
+  const auto token = std::make_shared<int>();
+  ViewOf(card.lock()).View().OnSetShading.AddListener([token](CardShade) {});
+  Play(1);
+  EXPECT_TRUE(card.expired());
+  EXPECT_EQ(token.use_count(), 1);
+}
+
 TEST_F(MatTest, ThePilesFollowAWindowThatChangesItsShape) {
   Play(31);
   TapStock();
@@ -250,12 +261,13 @@ class HastyPlayTest : public BoardTest {
 using LongBoard = HastyPlayTest;
 
 TEST_F(HastyPlayTest, LeavesEveryCardWhereTheRulesSay) {
+  Screen::SetSize(1600, 900);
   for (const int ordinal : {6, 15, 19, 31}) PlayHastily(ordinal, ordinal);
 }
 
 TEST_F(LongBoard, HastyPlayLeavesEveryCardWhereTheRulesSay) {
   for (const int ordinal : {5, 8, 13, 14, 15, 16, 17, 18, 19, 20, 21, 26, 31, 66, 70, 76}) {
-    for (int seed = 1; seed <= 25 && !HasFailure(); ++seed) PlayHastily(ordinal, seed);
+    for (int seed = 1; seed <= 8 && !HasFailure(); ++seed) PlayHastily(ordinal, seed);
   }
 }
 

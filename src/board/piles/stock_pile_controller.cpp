@@ -78,7 +78,7 @@ Vec3 StockPileController::PositionInRow(int cardIndex, int count) const {
   const float gap = std::min(stockPileCardDistance, maxRowLength / static_cast<float>(std::max(count - 1, 1)));
   const auto cardsAbove = static_cast<float>(count - 1 - cardIndex);
   const float toTheLeft = cardsAbove < 0 ? 0 : stockPileCardDistance + gap * cardsAbove;
-  return container->Position() - Vec3(toTheLeft, 0, 0);
+  return container->ToWorld({-toTheLeft, 0, 0});
 }
 
 Vec3 StockPileController::GetLocalPositionInStockPile(int cardIndex) const {
@@ -119,10 +119,11 @@ void StockPileController::MoveCardToPile(CardRef card, const Ref<CardController>
   SetTopCardLayer(*controller);
   Transform& place = controller->Place();
   Tweens::KillOf(place, true);
+  place.Owner().SetParent(&container->Owner());
+  Tweens::Scale(place, 1, duration).Ease(easing);
   Tweens::TurnLocal(place, noRotation, duration).Ease(easing);
-  Tweens::Move(place, GetPositionInStockpile(card), duration).Ease(easing).Then([this, landed = controller.Get()] {
+  Tweens::Move(place, GetPositionInStockpile(card), duration).Ease(easing).Then([landed = controller.Get()] {
     landed->SetMatLocation(CardMatLocation::StockPile);
-    landed->Owner().SetParent(&container->Owner());
   });
 }
 

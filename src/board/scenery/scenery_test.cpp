@@ -1,14 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "board/piles/discard_pile_controller.h"
-#include "board/piles/tableau_controller.h"
 #include "board/scenery/background_mat_controller.h"
+#include "board/scenery/board_frame.h"
 #include "board/scenery/camera_shake.h"
 #include "board/testing/board_fixture.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "levels/level_converter.h"
-#include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
 
 namespace board {
 namespace {
@@ -20,46 +19,24 @@ using SceneryTest = BoardTest;
 
 constexpr int shippedLevels = 140;
 
-Vec2 SizeOf(const rules::SlotDefinition& slot) {
-  if (slot.Type != rules::CardType::HoldSlotGateCard) return CardView::size;
-  const framework::Size2D size = rules::HoldSlotGateCard::GetHoldSlotGateSize(slot.AdditionalData > 0);
-  return {size.Width, size.Height};
-}
-
-// The box on the board around all cards of a level.
-Rect ExtentOf(const levels::LevelData& level, const TableauController& tableau) {
-  Vec2 least(0, 10);
-  Vec2 most = least;
-  for (const rules::TableauSlot& slot : levels::LevelConverter::CreateLayoutFrom(level)) {
-    for (const Vec2 side : {Vec2(-1, -1), Vec2(-1, 1), Vec2(1, -1), Vec2(1, 1)}) {
-      const Vec2 offset = side * SizeOf(slot.SlotDefinition) / 2.0f;
-      const Vec3 corner =
-          TableauController::GetPosition(slot) + tableau.GetRotation(slot) * Vec3(offset.x, 0, offset.y);
-      least = glm::min(least, Vec2(corner.x, corner.z));
-      most = glm::max(most, Vec2(corner.x, corner.z));
-    }
-  }
-  return Rect::Between(least, most);
-}
-
 // The HUD keeps to the upper 145 canvas units, and to the counter below the top of the piles.
 TEST_F(SceneryTest, EveryLevelLiesBetweenTheControlsOnEveryScreen) {
-  constexpr float headerHeight = 145 / 29.44f;
   Play(1);
-  std::vector<Rect> extents;
-  for (int ordinal = 1; ordinal <= shippedLevels; ++ordinal)
-    extents.push_back(ExtentOf(ShippedLevel(ordinal), Mat().Tableau()));
-
-  for (const int width : {1200, 1440, 1600, 1949, 2100}) {
-    Screen::SetSize(width, 900);
-    const Camera& camera = Mat().MatCamera();
-    const Vec3 upperRight = camera.ViewToWorld({1, 1, camera.Place().Position().y});
-    const float topOfPiles = Mat().DiscardPile().GetContainerPosition().z + CardView::size.y / 2;
-    for (size_t index = 0; index < extents.size(); ++index) {
-      SCOPED_TRACE(testing::Message() << "level " << index + 1 << " at " << width << " by 900");
-      EXPECT_LT(std::max(-extents[index].x, extents[index].Max().x), upperRight.x);
-      EXPECT_LT(extents[index].Max().y, upperRight.z - headerHeight);
-      EXPECT_GT(extents[index].y, topOfPiles);
+  const auto onScreen = [this](float x, float z) { return Mat().MatCamera().WorldToScreen({x, 0, z}); };
+  for (int ordinal = 1; ordinal <= shippedLevels; ++ordinal) {
+    const rules::TableauLayout layout = levels::LevelConverter::CreateLayoutFrom(ShippedLevel(ordinal));
+    const Rect extent = BoardFrame::ExtentOf(layout);
+    Mat().Find<BoardFrame>()->Show(layout);
+    for (const int width : {1200, 1440, 1600, 1949, 2100}) {
+      SCOPED_TRACE(testing::Message() << "level " << ordinal << " at " << width << " by 900");
+      Screen::SetSize(width, 900);
+      const float pixelsPerCanvasUnit = std::min(Screen::Size().x / 2436, Screen::Size().y / 1125);
+      const float topOfPiles = Mat().DiscardPile().ContentRoot().ToWorld({0, 0, CardView::size.y / 2}).z;
+      EXPECT_GT(onScreen(extent.x, 0).x, 0);
+      EXPECT_LT(onScreen(extent.Max().x, 0).x, width);
+      EXPECT_LT(onScreen(0, extent.Max().y).y, 900 - 145 * pixelsPerCanvasUnit);
+      EXPECT_GT(extent.y, topOfPiles);
+      EXPECT_NEAR(onScreen(0, topOfPiles).y / pixelsPerCanvasUnit, 276, 1);
     }
   }
 }
