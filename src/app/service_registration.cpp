@@ -23,7 +23,6 @@
 #include "economy/store/shop_purchases_service.h"
 #include "economy/store/shop_service.h"
 #include "economy/store/ystra_store_service.h"
-#include "engine/platform/files.h"
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scriptor/engine_proxy.h"
 #include "engine_support/scriptor/timer_service.h"
@@ -33,8 +32,6 @@
 #include "framework/culture_info_provider.h"
 #include "framework/flows/action_queue.h"
 #include "framework/flows/game_scope_holder.h"
-#include "framework/persistence/json_serializers.h"
-#include "framework/persistence/persisters.h"
 #include "framework/time_providers.h"
 #include "framework/utilities/identifiers.h"
 #include "levels/dynamic_difficulty.h"
@@ -44,8 +41,17 @@
 #include "levels/progression/level_progression_service.h"
 #include "levels/progression/level_progression_settings.h"
 #include "levels/progression/stock_adjustments.h"
+#include "player_data/api/backend_api_provider.h"
+#include "player_data/experiments/ab_test_service.h"
 #include "player_data/records/player_records.h"
+#include "player_data/remote/settings_service.h"
+#include "player_data/saves/app_state_detection_service.h"
+#include "player_data/saves/ostrel_json_serializer.h"
+#include "player_data/saves/player_data_migration_service.h"
+#include "player_data/saves/player_data_service.h"
 #include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/service_settings.h"
+#include "player_data/sync/player_data_sync_service.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_identity_provider.h"
@@ -65,6 +71,8 @@ namespace app {
 namespace {
 
 using namespace framework;
+using player_data::PlayerDataSyncService;
+using player_data::SettingsService;
 
 // Lets a line of the list below say no more than what it makes, and of what.
 class Registration {
@@ -98,12 +106,14 @@ class Registration {
   }
   template <class... Keys>
   levels::Prerequisites After() const {
-    return {&Get<Keys>()...};
+    return {levels::Prerequisite([owner = &context] { return &owner->GetService<Keys>(); })...};
   }
   economy::Prerequisites EconomyNeeds() const;
 
   GameContext& context;
   IEventBus& bus = context;
+  // Each context has its own, so that a restart begins from the shipped values.
+  std::shared_ptr<contracts::RootSettings> settings = contracts::RootSettings::Load();
 };
 
 economy::Prerequisites Registration::EconomyNeeds() const {
@@ -115,8 +125,8 @@ economy::Prerequisites Registration::EconomyNeeds() const {
         ->YstraFolder;
   };
   const auto areSettingsReady = [&services = context] {
-    const auto* settings = dynamic_cast<IGameService*>(&services.GetService<ISettingsProvider>());
-    return !settings || settings->IsInitialized();
+    // The experiments have waited for the settings.
+    return services.GetService<player_data::IABTestService>().IsInitialized();
   };
   return {.sdk = [&ystra] { return ystra.IsInitialized() ? &ystra.Sdk() : nullptr; },
           .sdkFolder = sdkFolder,
@@ -127,12 +137,9 @@ economy::Prerequisites Registration::EconomyNeeds() const {
 
 void Registration::AddFoundations() {
   Add<ICultureInfoProvider, CultureInfoProvider>();
-  Add<IJsonSerializer, BelgorJsonSerializer>(true);
-  const auto fileOf = [](const DataType& type) {
-    return engine::Files::Data() / "PlayerData" / (type.Name() + ".json");
-  };
-  const auto files = std::make_shared<JsonFileDataPersister>(Get<IJsonSerializer>(), fileOf);
-  context.RegisterService<IDataPersister>(WithCaching(WithDefaultsPreInstantiated(files)));
+  auto& serializer = Add<IJsonSerializer, player_data::OstrelJsonSerializer>();
+  Add<player_data::IBackendAPIProvider, player_data::BackendAPIProvider>();
+  Add<player_data::IPlayerDataService, player_data::PlayerDataService>(serializer);
   Add<ICoroutineRunner, engine_support::BelgorCoroutineRunner>();
   context.RegisterService<ui::IPopupManager>(ui::PopupManager::Instance());
 }
@@ -143,6 +150,9 @@ void Registration::AddSdkServices() {
   Add<telemetry::ITrackingFacts, TrackingFacts>();
   Add<sdk::IIdentityProvider, sdk::YstraIdentityProvider>(ystra, Saved<sdk::IdentityUserData>());
   Add<economy::IInventoryService, economy::YstraInventoryService>(EconomyNeeds(), bus);
+  Add<player_data::IABTestService, player_data::ABTestService>(
+      Get<sdk::IIdentityProvider>(), ystra, Saved<player_data::PlayerABTestCacheData>(),
+      *settings->GetAll<player_data::IABTestSettings>().front());
   Add<sdk::IDeviceInfoService, sdk::YstraDeviceInfoService>(ystra);
   Add<device::IComplianceHubService, device::ComplianceHubService>(ystra);
 }
@@ -162,13 +172,17 @@ void Registration::AddResources() {
 }
 
 void Registration::AddTimeAndSettings() {
+  auto& appState = Add<player_data::IAppStateDetectionService, player_data::AppStateDetectionService>(
+      bus, Saved<player_data::AppStateDetectionUserData>());
   auto& time = Add<ITimeProvider, TimeProvider>();
   Add<IIdProvider, IdProvider>(time);
   Add<engine_support::ITimerService, engine_support::TimerService>(time);
   Add<IDelayedCallbackService, DelayedCallbackService>(time);
+  Add<player_data::PlayerDataMigrationService>(Services::PlayerData(), appState);
   Add<ui::IGameSpeedService, ui::GameSpeedService>();
   Add<rules::ICacheService, economy::CacheService>(bus);
-  Add<ISettingsProvider, contracts::VanillaSettingsService>(contracts::RootSettings::Load());
+  Add<ISettingsProvider, SettingsService>(bus, Get<sdk::IIdentityProvider>(), Get<sdk::IYstraService>(),
+                                          Saved<player_data::PlayerSettingsCacheData>(), settings);
 }
 
 void Registration::AddFlowsAndTexts() {
@@ -186,10 +200,13 @@ void Registration::AddLevels() {
   Add<ILevelJournalService, LevelJournalService>(Saved<LevelJournal>(), Get<ITimeProvider>(), bus);
   auto& progression = Add<ILevelProgressionService, LevelProgressionService>(
       Saved<LevelProgressionData>(), bus, std::make_shared<DefaultLevelProvider>(),
-      Settings::Get<LevelProgressionSettings>(), After<sdk::IYstraService>());
+      Settings::Get<LevelProgressionSettings>(),
+      After<PlayerDataSyncService, SettingsService, player_data::IABTestService, EOCALMService>());
   Add<FtueService>(Saved<PlayerFtueData>(), Saved<player_data::PlayerApplicationData>(), bus, progression,
-                   After<sdk::IYstraService>());
+                   After<PlayerDataSyncService>());
   Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(progression);
+  Add<PlayerDataSyncService>(Services::PlayerData(), Get<player_data::IBackendAPIProvider>(),
+                             Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
   Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   Add<scenes::OSceneManager>(context);
@@ -231,9 +248,9 @@ void Registration::AddWatchers() {
 void Registration::AddLevelTuning() {
   using namespace levels;
   Add<IActiveLevelManagementService, ActiveLevelManagementService>(Settings::Get<ActiveLevelManagementSettings>(),
-                                                                   After<sdk::IYstraService>());
+                                                                   After<PlayerDataSyncService, SettingsService>());
   Add<IEOCALMService, EOCALMService>(Settings::Get<EOCALMSettings>(), Settings::Get<LevelProgressionSettings>(),
-                                     After<sdk::IYstraService>());
+                                     After<PlayerDataSyncService, SettingsService>());
   Add<DynamicDifficultyService>(Settings::Get<DynamicDifficultySettings>(), Get<ILevelProgressionService>(),
                                 Get<LevelJournalService>());
 }
@@ -256,7 +273,7 @@ void RegisterServices(GameContext& context) {
 }
 
 IDataPersister& SavesOf(const GameContext& context) {
-  return context.GetService<IDataPersister>();
+  return context.GetService<player_data::IPlayerDataService>().Persister();
 }
 
 }  // namespace app

@@ -1,14 +1,24 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <vector>
 
 #include "framework/context/game_service.h"
 
 namespace levels {
 
-// The services that must be ready first. They belong to the same context, and so live as long.
-using Prerequisites = std::vector<const framework::IGameService*>;
+// A service that must be ready first. It belongs to the same context, and so lives as long.
+struct Prerequisite {
+  Prerequisite(const framework::IGameService* service) : find([service] { return service; }) {}
+  // For one that is registered later than the service that waits for it.
+  explicit Prerequisite(std::function<const framework::IGameService*()> find) : find(std::move(find)) {}
+
+  bool IsReady() const { return find()->IsInitialized(); }
+
+  std::function<const framework::IGameService*()> find;
+};
+using Prerequisites = std::vector<Prerequisite>;
 
 // A service whose start is to wait for others.
 class WaitingService : public virtual framework::IGameService {
@@ -16,7 +26,7 @@ class WaitingService : public virtual framework::IGameService {
   bool IsInitialized() const override { return isInitialized; }
 
   base::Routine Initialize() override {
-    while (!std::ranges::all_of(prerequisites, &IGameService::IsInitialized)) co_yield base::nextFrame;
+    while (!std::ranges::all_of(prerequisites, &Prerequisite::IsReady)) co_yield base::nextFrame;
     OnPrerequisitesReady();
     isInitialized = true;
   }

@@ -9,13 +9,14 @@ namespace native {
 
 /// What is to go wrong with a call into the library.
 struct Fault {
-  int slowFrames = 0;        ///< Its answers wait this many more pumps of the task queue.
-  bool fails = false;        ///< It fails in its own way: a failure code, a failure callback, no module.
-  bool twice = false;        ///< Each answer comes twice.
-  bool otherThread = false;  ///< Answers come on another thread than the one that pumps.
-  bool atOnce = false;       ///< Answers come before the call has returned.
-  bool silent = false;       ///< No answer comes at all.
-  int times = -1;            ///< How many calls are hit; all of them when negative.
+  int slowFrames = 0;            ///< Its answers wait this many more pumps of the task queue.
+  bool fails = false;            ///< It fails in its own way: a failure code, a failure callback, no module.
+  bool twice = false;            ///< Each answer comes twice.
+  bool otherThread = false;      ///< Answers come on another thread than the one that pumps.
+  bool atOnce = false;           ///< Answers come before the call has returned.
+  bool silent = false;           ///< No answer comes at all.
+  const char* result = nullptr;  // The game server answers this text, and the call never reaches its method.
+  int times = -1;                ///< How many calls are hit; all of them when negative.
 };
 
 /// One call into the library, with its arguments written out.

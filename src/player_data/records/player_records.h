@@ -13,6 +13,8 @@ namespace player_data {
 struct PlayerApplicationData {
   static void Describe(base::Describing<PlayerApplicationData>& type);
 
+  static constexpr int32_t CurrentDataVersion = 3;
+
   bool FirstRun() const { return !ApplicationAlreadyRun; }
 
   // How far the migrations have brought the saves.

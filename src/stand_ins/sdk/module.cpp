@@ -78,6 +78,10 @@ void Module::AddCommand(std::string_view command, std::function<std::string(cons
   };
 }
 
+const Fault& Module::RunningFault() {
+  return runningFault;
+}
+
 bool Module::Failing() {
   return runningFault.fails;
 }

@@ -79,6 +79,7 @@ class Module {
 
   /// Whether a test wants the running call to fail.
   static bool Failing();
+  static const Fault& RunningFault();
   template <class T>
   static std::optional<T> UnlessFailing(T value) {
     return Failing() ? std::optional<T>() : std::move(value);

@@ -21,7 +21,7 @@ std::string Server::Call(const std::string& method, const std::string& params, i
   const auto found = Methods().find(method);
   if (found == Methods().end()) throw RpcError(RpcError::methodNotFound, "Method not found: " + method);
   try {
-    const Request request{base::JsonValue::Parse(params), coreUserId, nowMs, database};
+    const Request request{base::JsonValue::Parse(params), coreUserId, nowMs, database, folder};
     std::string result;
     database.Transaction([&] { result = found->second(request).ToString(); });
     return result;

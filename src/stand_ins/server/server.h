@@ -10,7 +10,7 @@
 
 /// Adds a method to the embedded game server, from any file of this folder:
 ///
-///     SERVER_METHOD("OstrelConfigApi.getConfig") {
+///     SERVER_METHOD("OstrelNotesApi.getNote") {
 ///       return request.database.Get(request.params[0].AsText()).value_or("");
 ///     }
 ///
@@ -28,7 +28,8 @@ struct Request {
   base::JsonValue params;  ///< An array.
   int64_t coreUserId;      ///< Who calls; 0 before the first sign-in.
   int64_t nowMs;
-  Database& database;  ///< The server's own, apart from the library's.
+  Database& database;            ///< The server's own, apart from the library's.
+  std::filesystem::path folder;  // Where the texts lie that it serves.
 };
 
 /// The server's "no", which reaches the game with its code and message.
@@ -36,6 +37,7 @@ struct RpcError : base::Error {
   static constexpr int32_t methodNotFound = -32601;
   static constexpr int32_t invalidParams = -32602;
   static constexpr int32_t internalError = -32603;
+  static constexpr int32_t unknownPlayer = -32001;
 
   RpcError(int32_t code, std::string message) : Error(std::move(message)), code(code) {}
   int32_t code;
@@ -47,7 +49,7 @@ class Server {
   using Method = base::JsonValue (*)(const Request&);
   static bool AddMethod(std::string_view name, Method method);
 
-  explicit Server(const std::filesystem::path& file) : database(file) {}
+  explicit Server(const std::filesystem::path& file) : database(file), folder(file.parent_path() / "server") {}
 
   /// Answers the result's JSON. Every failure is an `RpcError`.
   std::string Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs);
@@ -56,6 +58,7 @@ class Server {
 
  private:
   Database database;
+  std::filesystem::path folder;
 };
 
 }  // namespace stand_ins

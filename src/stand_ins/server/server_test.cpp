@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "stand_ins/server/players.h"
+
 namespace stand_ins {
 namespace {
 
@@ -27,6 +29,21 @@ TEST(Server, ACallThatFailsChangesNothing) {
   EXPECT_EQ(Answer(server, "Test.swapName", R"(["too few"])"), "-32602");
   EXPECT_EQ(Answer(server, "Test.unknown", "[]"), "-32601");
   EXPECT_EQ(Answer(server, "Test.swapName", R"(["", false])"), R"("O'Hara")");
+}
+
+TEST(Server, KeepsWhatASendLeavesOutAndRefusesPlayersThatItDoesNotKnow) {
+  Server server("");
+  const std::string send = "OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls";
+  const std::string fetch = "OstrelAllPlayerDataApi.getAllPlayerData";
+  EXPECT_EQ(Answer(server, send, R"([{"a":{}}])"), "-32001");
+  EXPECT_EQ(Answer(server, fetch, "[]"), "-32001");
+
+  Players(server.Db()).Create(1);
+  EXPECT_EQ(Answer(server, fetch, "[]"), "{}");
+  Answer(server, send, R"([{"a":{"x":1},"b":{"x":1},"c":{"x":1},"list":[5]}])");
+  Answer(server, send, R"([{"a":{"y":2},"b":null,"list":[]}])");
+  Players(server.Db()).Create(1);
+  EXPECT_EQ(Answer(server, fetch, "[]"), R"({"a":{"y":2},"b":{"x":1},"c":{"x":1},"list":[5]})");
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "base/digest.h"
 #include "native/modules/identity_info.h"
 #include "stand_ins/sdk/subscribers.h"
+#include "stand_ins/server/players.h"
 
 namespace stand_ins {
 namespace {
@@ -49,7 +50,7 @@ class Identity : public Module {
       return "";
     });
     AddCommand("switch_user", [this](const std::string& coreUserId) {
-      SignIn(std::stoll(coreUserId));
+      SignIn(SignUp(std::stoll(coreUserId)));
       return "";
     });
   }
@@ -89,7 +90,13 @@ class Identity : public Module {
     });
   }
 
-  void SignInAgain() { SignIn(world->session.coreUserId != 0 ? world->session.coreUserId : NewCoreUserId()); }
+  void SignInAgain() { SignIn(world->session.coreUserId != 0 ? world->session.coreUserId : SignUp(NewCoreUserId())); }
+
+  // Only a new account gets a record: one that the server has lost must not pass for an empty one.
+  int64_t SignUp(int64_t coreUserId) {
+    Players(world->GameServer().Db()).Create(coreUserId);
+    return coreUserId;
+  }
 
   void SignIn(int64_t coreUserId) {
     // Stored before anybody hears of it: a user who is another at the next start makes the game restart.

@@ -27,6 +27,8 @@ class JsonRpc : public Module {
     AlsoKnownAs(request.method);
     if (Failing() || world->IsOffline()) {
       Answer(respond, JsonRpcResponse{request.id, YSTRA_JSON_RPC_RESULT_ERROR});
+    } else if (const char* result = RunningFault().result) {
+      Answer(respond, JsonRpcResponse{request.id, YSTRA_JSON_RPC_RESULT_OK, result});
     } else if (request.url.empty()) {
       Answer(respond, AskEmbeddedServer(request));
     } else {

@@ -1,0 +1,40 @@
+#include "player_data/sync/server_sections.h"
+
+#include "levels/ftue_service.h"
+#include "levels/progression/level_progression_service.h"
+#include "player_data/api/all_player_data_dto.h"
+
+namespace levels {
+namespace {
+
+using namespace player_data;
+
+std::optional<PlayerFtueDataDto> FtueToDto(const PlayerFtueData& data) {
+  return PlayerFtueDataDto{.musicButtonClickedCount = data.MusicButtonClickedCount,
+                           .hasEgpBeenUsed = data.HasEgpBeenUsed,
+                           .hasSeenUndoContextualTutorial = data.HasSeenUndoContextualTutorial,
+                           .playerProfileButtonClicked = data.PlayerProfileButtonClicked};
+}
+
+PlayerFtueData FtueFromDto(const PlayerFtueDataDto& section, PlayerFtueData local) {
+  return {.MusicButtonClickedCount = section.musicButtonClickedCount,
+          .HasEgpBeenUsed = section.hasEgpBeenUsed,
+          .HasSeenUndoContextualTutorial = section.hasSeenUndoContextualTutorial,
+          .PlayerProfileButtonClicked = section.playerProfileButtonClicked,
+          .ForcedBoosterSelections = std::move(local.ForcedBoosterSelections)};
+}
+
+std::optional<PlayerLevelProgressionDataDto> LevelToDto(const LevelProgressionData& data) {
+  return PlayerLevelProgressionDataDto{data.LevelIndex};
+}
+
+LevelProgressionData LevelFromDto(const PlayerLevelProgressionDataDto& section, LevelProgressionData) {
+  if (section.levelIndex < 0) throw base::InvalidDataError("There is no level before the first.");
+  return {section.levelIndex};
+}
+
+const ServerSectionOf ftue(&AllPlayerDataDto::playerFtueDataDto, &FtueToDto, &FtueFromDto);
+const ServerSectionOf level(&AllPlayerDataDto::playerLevelProgressionDataDto, &LevelToDto, &LevelFromDto);
+
+}  // namespace
+}  // namespace levels

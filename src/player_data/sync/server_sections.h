@@ -1,0 +1,54 @@
+#pragma once
+// The saved records that the game server keeps. The folder that owns one adds its two conversions, in any .cpp:
+//
+//   std::optional<BetupDataDto> ToDto(const BetupData& data);         // absent: the server keeps what it has
+//   BetupData FromDto(const BetupDataDto& section, BetupData local);  // `local` is what the device has now
+//   const player_data::ServerSectionOf betup(&AllPlayerDataDto::betupDataDto, &ToDto, &FromDto);
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "player_data/saves/player_data_service.h"
+
+namespace player_data {
+
+struct AllPlayerDataDto;
+
+struct ServerSection {
+  // For a record that ServerSectionOf doesn't fit. Its type must stand in the order of applying.
+  static void Add(ServerSection section);
+  // Null for a type that the server doesn't keep.
+  static const ServerSection* Find(const std::string& typeName);
+  // In the order in which a fetched record is applied, whichever was added first.
+  static std::vector<const ServerSection*> All();
+
+  // Not the type itself: descriptions aren't ready while sections are added.
+  const framework::DataType& (*type)();
+  std::function<void(PlayerDataService& saves, AllPlayerDataDto& record)> send;
+  // Changes files only with the Force operations, so that nothing becomes dirty.
+  std::function<void(const AllPlayerDataDto& record, PlayerDataService& saves)> apply;
+};
+
+// Adds the ordinary kind of section: present it replaces the local record, and absent it deletes it.
+struct ServerSectionOf {
+  template <class Record, class Dto, class Data>
+  ServerSectionOf(std::optional<Dto> Record::* section, std::optional<Dto> (*toDto)(const Data&),
+                  Data (*fromDto)(const Dto&, Data)) {
+    const auto send = [=](PlayerDataService& saves, Record& record) {
+      record.*section = toDto(saves.GetPersistedData<Data>().Value());
+    };
+    const auto apply = [=](const Record& record, PlayerDataService& saves) {
+      const Data local = saves.GetPersistedData<Data>().Value();
+      if (record.*section) {
+        saves.ForceOverrideLocalData(fromDto(*(record.*section), local));
+      } else {
+        saves.ForceDeleteLocalData<Data>();
+      }
+    };
+    ServerSection::Add({&framework::DataType::Of<Data>, send, apply});
+  }
+};
+
+}  // namespace player_data

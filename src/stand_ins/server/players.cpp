@@ -1,0 +1,48 @@
+#include "stand_ins/server/players.h"
+
+#include "stand_ins/server/server.h"
+
+namespace stand_ins {
+namespace {
+
+using base::JsonValue;
+
+bool SaysNothing(const JsonValue& section) {
+  return section.IsNull() || (section.GetKind() == JsonValue::Kind::Array && section.Items().empty());
+}
+
+}  // namespace
+
+Players::Players(Database& database) : database(database) {
+  database.Execute("CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, record TEXT NOT NULL)");
+}
+
+void Players::Create(int64_t coreUserId) {
+  database.Execute("INSERT OR IGNORE INTO players VALUES (?, '{}')", {coreUserId});
+}
+
+JsonValue Players::RecordOf(int64_t coreUserId) {
+  const auto row = database.First("SELECT record FROM players WHERE id = ?", {coreUserId});
+  if (!row) throw RpcError(RpcError::unknownPlayer, "Unknown player: " + std::to_string(coreUserId));
+  return JsonValue::Parse(row->front().Text());
+}
+
+void Players::Update(int64_t coreUserId, const JsonValue& sections) {
+  if (sections.GetKind() != JsonValue::Kind::Object) throw RpcError(RpcError::invalidParams, "A record is an object.");
+  JsonValue record = RecordOf(coreUserId);
+  for (const std::string& key : sections.Keys()) {
+    if (!SaysNothing(sections[key])) record.Set(key, sections[key]);
+  }
+  database.Execute("UPDATE players SET record = ? WHERE id = ?", {record.ToString(), coreUserId});
+}
+
+SERVER_METHOD("OstrelAllPlayerDataApi.getAllPlayerData") {
+  return Players(request.database).RecordOf(request.coreUserId);
+}
+
+SERVER_METHOD("OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls") {
+  Players(request.database).Update(request.coreUserId, request.params[0]);
+  return JsonValue::Object();
+}
+
+}  // namespace stand_ins
