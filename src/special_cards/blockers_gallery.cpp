@@ -92,9 +92,9 @@ GALLERY(SpecialCardsWorld, flying_card_flies) {
 GALLERY(SpecialCardsWorld, mystery_card_opens) {
   Play(Row({levels::CardDefinition::CreateMystery(), levels::CardDefinition::CreateMystery(), plain}, {N4}));
   Tap(CardAt(0));
-  Run(0.3f);
+  Run(0.2f);
   Tap(CardAt(1));
-  FreezeAfter(0.18f);
+  FreezeAfter(0.14f);
 }
 
 GALLERY(SpecialCardsWorld, link_breaks) {

@@ -31,7 +31,7 @@ class MysteryCardBlockerController final : public BlockerCardControllerOf<Myster
 
   base::Routine TriggerBlockerFlow() override {
     AudioEvents::MysteryCardTap.Trigger();
-    HoldEvents({.fastForward = [this] { HurrySquatter(); }});
+    HoldEvents({.fastForward = [this] { FastForwardMysteryCardActivation(); }});
     co_yield PlayClip(*mark, "Open");
     InstantiateVfx(replaceCardEffectTemplet, false);
     ReleaseEvents();
@@ -43,7 +43,8 @@ class MysteryCardBlockerController final : public BlockerCardControllerOf<Myster
     co_return;
   }
 
-  void HurrySquatter() {
+  void FastForwardMysteryCardActivation() {
+    InstantiateVfx(replaceCardEffectTemplet, false);
     if (Card()->HiddenCard()->Type() != CardType::HoldSlotSquatterCard) return;
     if (const Ref<ISkippableClear> squatter = Mat().Find<ISkippableClear>()) squatter->SetSkipDelayedClear();
   }
