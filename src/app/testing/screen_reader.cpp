@@ -114,6 +114,12 @@ void ScreenReader::TapText(std::string_view text) {
   TapWhenStill(fmt::format("to tap \"{}\"", text), [text] { return FindWords(text); });
 }
 
+bool ScreenReader::TapIfThere(std::string_view control) {
+  const Ref<SceneObject> found = FindControl(control);
+  if (found) Finger::Tap(*found);
+  return found != nullptr;
+}
+
 void ScreenReader::WaitForNoPopup() {
   AwaitOnScreen("for the popups to close", [] { return !ui::PopupManager::Instance().HasActivePopups(); });
 }

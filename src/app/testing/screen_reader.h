@@ -24,6 +24,8 @@ class ScreenReader : public RunningGame {
   // Both wait until they can. The second finds the control by words on it.
   static void Tap(std::string_view control);
   static void TapText(std::string_view text);
+  // At once or not at all.
+  static bool TapIfThere(std::string_view control);
 
   template <class Popup>
   static bool SeesPopup() {

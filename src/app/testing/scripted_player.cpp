@@ -2,9 +2,12 @@
 
 #include <fmt/core.h>
 
+#include "base/text.h"
 #include "board/mat/mat_cursor_controller.h"
+#include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/scenes/application_events.h"
+#include "contracts/session/control_events.h"
 #include "contracts/session/level_session.h"
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/cache_service.h"
@@ -19,12 +22,17 @@ namespace {
 
 using board::CardMatLocation;
 using devtools::PlayAction;
+using rules::CardType;
 using scenes::OSceneManager;
 
 constexpr float longestLockSeconds = 15;
 constexpr int framesBetweenTaps = 12;
 constexpr int mostPurchases = 40;
 constexpr int mostMoves = 2000;
+
+bool IsOfType(rules::CardRef card, CardType type) {
+  return card && card->Type() == type;
+}
 
 devtools::SolverSuggestion AskTheSolver(rules::DuvedodozSimulator& game) {
   devtools::LevelSolverStats stats;
@@ -38,6 +46,7 @@ devtools::SolverSuggestion AskTheSolver(rules::DuvedodozSimulator& game) {
 void ScriptedPlayer::Become(int32_t levelOrdinal, const Beginning& beginning) {
   Services::LevelProgression().SetCurrentLevel(levelOrdinal - 1);
   levels::LevelData& level = *Services::LevelProgression().LevelData();
+  if (beginning.changeLevel) beginning.changeLevel(level);
   if (!level.FixedSeed) level.SetSeed(beginning.seed);
   Give(rules::ItemType::Coins, beginning.coins);
   for (const rules::InventoryItem& item : beginning.items) Give(item.Type, static_cast<uint32_t>(item.Amount));
@@ -55,7 +64,7 @@ void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginnin
 }
 
 void ScriptedPlayer::StartInLevel(int32_t levelOrdinal, const Beginning& beginning) {
-  StartAtHome(levelOrdinal, beginning);
+  StartAtHome(levelOrdinal);
   JumpIntoLevel(levelOrdinal, beginning);
 }
 
@@ -103,9 +112,9 @@ bool ScriptedPlayer::TapCard(rules::CardRef card) {
   return point.has_value();
 }
 
-void ScriptedPlayer::TapCardIn(CardMatLocation spot) {
+bool ScriptedPlayer::TapCardIn(CardMatLocation spot) {
   const auto view = Mat().FindFirstOrDefault([spot](const auto& card) { return card.MatLocation() == spot; });
-  if (view) TapCard(view->Card());
+  return view && TapCard(view->Card());
 }
 
 void ScriptedPlayer::MakeMove(std::string_view what, const std::function<void()>& tap) {
@@ -113,7 +122,9 @@ void ScriptedPlayer::MakeMove(std::string_view what, const std::function<void()>
   const auto isTaken = [movesBefore] { return HasWon() || Rules().ActionsCountIncludingUndo() != movesBefore; };
   const float deadline = engine::Time::RealNow() + longestLockSeconds;
   do {
-    if (engine::Time::RealNow() > deadline) throw base::Error(fmt::format("Tried in vain to {}.", what));
+    if (engine::Time::RealNow() > deadline) {
+      throw base::Error(fmt::format("Tried in vain to {}. {}", what, base::Join(board::CheckAtRest(Mat()), ". ")));
+    }
     tap();
   } while (!RunUntil(isTaken, framesBetweenTaps * frameSeconds));
   if (!isInAHurry && !HasWon()) WaitForRest();
@@ -151,8 +162,22 @@ void ScriptedPlayer::BuyMoreCards() {
   MakeMove("buy more cards", [] { Tap("BuyCardsButton"); });
 }
 
+bool ScriptedPlayer::UseBoosterInPlay() {
+  const rules::CardPtr top = Rules().DiscardPile().TopCard();
+  if (IsOfType(top, CardType::LollipopCard)) {
+    const rules::Cards targets = Rules().Tableau().GetCardsOnTop();
+    size_t tried = 0;
+    MakeMove("use the lollipop", [&] { TapCard(targets[tried++ % targets.size()]); });
+    return true;
+  }
+  if (IsOfType(top, CardType::WildCard) || !IsOfType(Rules().HoldSlot().CurrentlyHeldCard(), CardType::WildCard)) return false;
+  UnHold();
+  return true;
+}
+
 bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
+  if (UseBoosterInPlay()) return true;
   const devtools::SolverSuggestion move = AskTheSolver(Rules());
   switch (move.PlayAction) {
     case PlayAction::Clear:
@@ -165,7 +190,7 @@ bool ScriptedPlayer::PlayAMove() {
       return true;
     case PlayAction::Draw:
       // The game keeps a held card from covering a wildcard.
-      if (!move.IsHoldSlotEmpty && Rules().DiscardPile().TopCard()->Type() != rules::CardType::WildCard) UnHold();
+      if (!move.IsHoldSlotEmpty && !IsOfType(Rules().DiscardPile().TopCard(), CardType::WildCard)) UnHold();
       if (!Rules().StockPile().IsEmpty()) Draw();
       return true;
     default:
@@ -189,6 +214,22 @@ void ScriptedPlayer::PlayToTheWin() {
 
 void ScriptedPlayer::CollectTheRewards() {
   WaitForHome();
+}
+
+void ScriptedPlayer::PlayTheNextLevel() {
+  Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>());
+  WaitForTheDeal();
+}
+
+void ScriptedPlayer::GiveUp() {
+  Services::EventBus().Publish(session::EndGameRequestedEvent{});
+  WaitForHome();
+}
+
+void ScriptedPlayer::TryAgain() {
+  Services::EventBus().Publish(session::RetryLevelRequestedEvent{});
+  Await("the level to be left", [] { return !IsInLevel(); });
+  WaitForTheDeal();
 }
 
 board::MatController& ScriptedPlayer::Mat() {

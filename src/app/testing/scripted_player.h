@@ -19,6 +19,10 @@
 #include "board/mat/mat_controller.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
+namespace levels {
+struct LevelData;
+}
+
 namespace app {
 
 // The player whom a story begins with, and the deal that they get.
@@ -31,6 +35,8 @@ struct Beginning {
   // These two are given, not paid for.
   std::vector<rules::ItemType> boosters = {};
   int32_t multiplier = 1;
+  // For a story that needs another level than the one that ships.
+  std::function<void(levels::LevelData&)> changeLevel = {};
 };
 
 class ScriptedPlayer : public ScreenReader {
@@ -60,6 +66,7 @@ class ScriptedPlayer : public ScreenReader {
   void BuyMoreCards();
   // One tap, whatever comes of it. False if the card cannot be reached just now.
   bool TapCard(rules::CardRef card);
+  bool TapCardIn(board::CardMatLocation spot);
 
   // Makes the move that the solver would. False when it sees none but buying cards, or the level is won.
   bool PlayAMove();
@@ -70,6 +77,11 @@ class ScriptedPlayer : public ScreenReader {
 
   // From the winning move to the home screen.
   void CollectTheRewards();
+  // From the home screen to the first card of the next level.
+  void PlayTheNextLevel();
+  // Both through the menu and past the question. The first ends at home, the second with the new deal.
+  void GiveUp();
+  void TryAgain();
 
   // What a story may look at. These three fail outside a level.
   static board::MatController& Mat();
@@ -87,7 +99,8 @@ class ScriptedPlayer : public ScreenReader {
   void Become(int32_t levelOrdinal, const Beginning& beginning);
   // Taps until the rules have taken a move: the game ignores taps while it has a card or the input locked.
   void MakeMove(std::string_view what, const std::function<void()>& tap);
-  void TapCardIn(board::CardMatLocation spot);
+  // The solver knows nothing of lollipops, and thinks that a held wildcard is spent like any held card.
+  bool UseBoosterInPlay();
 };
 
 // Fails on every error that is logged and not taken.

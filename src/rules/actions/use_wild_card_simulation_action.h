@@ -12,6 +12,8 @@ class UseWildCardSimulationAction final : public SimulatorAction {
   UseWildCardSimulationAction(DuvedodozSimulator& simulator, std::shared_ptr<Wildcard> wildcard, CardPtr targetCard)
       : SimulatorAction(simulator), wildcard(std::move(wildcard)), targetCard(std::move(targetCard)) {}
 
+  const CardPtr& TargetCard() const { return targetCard; }
+
  private:
   bool Execute() override {
     if (wildcard->UserInventoryCard()) wildcards.Spend();

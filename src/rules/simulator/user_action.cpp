@@ -9,6 +9,7 @@
 #include "rules/actions/play_a_wild_card_simulator_action.h"
 #include "rules/actions/un_hold_simulator_action.h"
 #include "rules/actions/undo_last_action.h"
+#include "rules/actions/use_wild_card_simulation_action.h"
 #include "rules/special/color_bomb/activate_color_bomb_card_simulator_action.h"
 #include "rules/special/ufo/activate_ufo_card_simulator_action.h"
 
@@ -19,6 +20,7 @@ namespace {
 UserActionType CalculateType(const SimulatorAction& action) {
   if (dynamic_cast<const ITableauCardAction*>(&action)) return UserActionType::ActivateCardOnTableau;
   const std::type_info& type = typeid(action);
+  if (type == typeid(UseWildCardSimulationAction)) return UserActionType::ActivateCardOnTableau;
   if (type == typeid(BuyCardsSimulatorAction)) return UserActionType::BuyCards;
   if (type == typeid(DrawACardSimulatorAction)) return UserActionType::DrawACard;
   if (type == typeid(HoldSimulatorAction)) return UserActionType::Hold;
@@ -32,6 +34,7 @@ UserActionType CalculateType(const SimulatorAction& action) {
 
 CardPtr CardOf(const SimulatorAction& action) {
   if (const auto* onTableau = dynamic_cast<const ITableauCardAction*>(&action)) return onTableau->Card();
+  if (const auto* onWildcard = dynamic_cast<const UseWildCardSimulationAction*>(&action)) return onWildcard->TargetCard();
   const auto* draw = dynamic_cast<const DrawACardSimulatorAction*>(&action);
   return draw ? draw->DrawnCard() : nullptr;
 }

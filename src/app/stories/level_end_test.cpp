@@ -1,0 +1,195 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/session/control_events.h"
+#include "contracts/session/level_events.h"
+#include "contracts/session/level_session.h"
+#include "economy/inventory/cache_service.h"
+#include "economy/settings/economy_settings.h"
+#include "engine/core/time.h"
+#include "framework/disposables.h"
+#include "levels/data/level_data.h"
+#include "levels/progression/level_progression_settings.h"
+#include "session/level_feature.h"
+
+namespace app {
+namespace {
+
+using namespace session;
+using economy::RewardType;
+using rules::ItemType;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+class LevelEnd : public Story {
+ protected:
+  void Watch() {
+    Note<levels::LevelProgressionUpdatedEvent>("progress");
+    Note<GameEndTrackingEvent>("tracking");
+    Note<GameEndEvent>("end");
+    Note<RewardFlowStartedEvent>("rewards shown");
+    Note<GameStartEvent>("start");
+    framework::IEventBus& bus = Services::EventBus();
+    watching += bus.Listen<GameEndTrackingEvent>([this](const auto& event) { tracked = event.Data; });
+    watching += bus.Listen<GameEndEvent>([this](const auto& event) { ended = event.Data; });
+    watching += bus.Listen<economy::InventoryItemUpdatedEvent>([this](const auto& change) {
+      if (change.TrackingData && change.Delta > 0) happened.push_back(base::TextOf(change.ItemType));
+    });
+  }
+
+  template <class Event>
+  void Note(std::string what) {
+    watching += Services::EventBus().Listen<Event>([this, what] { happened.push_back(what); });
+  }
+
+  void WaitForTheEnd() {
+    Await("the end of the level", [this] { return ended != nullptr; });
+  }
+
+  template <class Event>
+  static void Ask() {
+    Services::EventBus().Publish(Event{});
+  }
+
+  static int64_t Purse() { return Services::Cache().GetCache(rules::CurrencyType::Coins).Amount(); }
+
+  std::vector<std::string> happened;
+  std::shared_ptr<EndGameData> tracked;
+  std::shared_ptr<EndGameData> ended;
+  framework::CompositeDisposable watching;
+};
+
+TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterTheLastCard) {
+  StartInLevel(3, {.multiplier = 2});
+  Watch();
+  const int64_t coins = Coins();
+  const auto stake = static_cast<double>(2 * Settings::Economy().GetGameStartCost().Amount());
+  ASSERT_TRUE(PlayOn());
+  const float wonAt = engine::Time::Now();
+  const int64_t purse = Purse();
+
+  Await("the first sign of the end", [this] { return !happened.empty(); });
+  EXPECT_NEAR(engine::Time::Now() - wonAt, 1, 0.1);
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end"));
+  ASSERT_EQ(tracked, ended);
+  EXPECT_EQ(ended->Reason, FinishedGameReasonType::Win);
+  EXPECT_EQ(ended->LevelOrdinal, 3);
+  EXPECT_EQ(Coins(), coins + ended->LevelWonCoins());
+  const double share = static_cast<double>(ended->LevelWonCoins() - purse - ended->CoinsEarnedFromStockpile) / stake;
+  EXPECT_GE(share, Settings::Economy().levelWonCoinsRewardFactorLow - 0.01);
+  EXPECT_LE(share, Settings::Economy().levelWonCoinsRewardFactorHigh);
+
+  CollectTheRewards();
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end", "rewards shown"));
+}
+
+TEST_F(LevelEnd, AWonLevelCanNeitherBeGivenUpNorWonAgain) {
+  StartInLevel(3);
+  Watch();
+  ASSERT_TRUE(PlayOn());
+  for (int moment = 0; moment < 2; ++moment) {
+    Ask<EndGameRequestedEvent>();
+    Ask<RetryLevelRequestedEvent>();
+    Ask<CheatWinGameEvent>();
+    WaitForTheEnd();
+  }
+  CollectTheRewards();
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end", "rewards shown"));
+  EXPECT_FALSE(ended->Cheated);
+}
+
+TEST_F(LevelEnd, GivingUpEndsItOnceAndMovesNobodyOn) {
+  StartInLevel(14);
+  Watch();
+  watching += Services::EventBus().Listen<GameEndEvent>([] {
+    Ask<EndGameRequestedEvent>();
+    Ask<RetryLevelRequestedEvent>();
+    Ask<CheatWinGameEvent>();
+  });
+  GiveUp();
+  EXPECT_THAT(happened, ElementsAre("rewards shown", "tracking", "end"));
+  EXPECT_EQ(ended->Reason, FinishedGameReasonType::Quit);
+  EXPECT_GT(ended->LevelWonCoins(), 0) << "What a win would have paid";
+  EXPECT_EQ(LevelOrdinal(), 14);
+}
+
+TEST_F(LevelEnd, ARetryKeepsTheCoinsFoundSoFarAndDealsAnew) {
+  StartInLevel(14);
+  while (Purse() == 0) ASSERT_TRUE(PlayAMove());
+  Watch();
+  bool isRetry = false;
+  watching += Services::EventBus().Listen<GameStartEvent>([&](const auto& start) { isRetry = start.IsRetry; });
+  TryAgain();
+  EXPECT_THAT(happened, ElementsAre("tracking", "end", "Coins", "start"));
+  EXPECT_EQ(ended->Reason, FinishedGameReasonType::Retry);
+  EXPECT_TRUE(isRetry);
+  EXPECT_NE(Services::LevelSession().RunningLevel()->GameRoundId(), ended->GameRoundId);
+  EXPECT_EQ(Purse(), 0);
+  EXPECT_EQ(LevelOrdinal(), 14);
+}
+
+struct GenerousFeature : LevelFeature {
+  GenerousFeature() : LevelFeature(1) {}
+
+  base::Routine PlayBeforeTheWin() override { co_yield engine::Wait::Seconds(2); }
+  bool CollectsStars() const override { return true; }
+  int32_t PiggyBankCoinsFor(int32_t coins, FinishedGameReasonType) const override { return coins / 2; }
+  int32_t WinCrowns(FinishedGameReasonType) const override { return 1; }
+  void AddWinTokens(EndGameData& data, int32_t multiplier) const override {
+    SetReward(data.LevelWonRewards, RewardType::Dices, 2 * multiplier);
+  }
+};
+
+TEST_F(LevelEnd, FeaturesHaveTheirShowAndAddToWhatAWinPays) {
+  const GenerousFeature feature;
+  StartInLevel(14, {.multiplier = 3});
+  Watch();
+  Ask<CheatWinGameEvent>();
+  Run(2.9f);
+  EXPECT_FALSE(ended);
+  WaitForTheEnd();
+
+  EXPECT_TRUE(ended->Cheated);
+  EXPECT_THAT(ended->LevelWonRewards.Keys(), ElementsAre(RewardType::EndOfContentCrowns, RewardType::Stars,
+                                                         RewardType::Coins, RewardType::PiggyBankCoins,
+                                                         RewardType::Dices));
+  EXPECT_EQ(ended->Crowns(), 3);
+  EXPECT_EQ(AmountOf(ended->LevelWonRewards, RewardType::PiggyBankCoins), ended->LevelWonCoins() / 2);
+  EXPECT_GT(ended->Stars(), 0);
+  EXPECT_EQ(Owned(ItemType::Stars), ended->Stars());
+  EXPECT_EQ(Owned(economy::ToItemType(RewardType::Dices)), 6);
+  EXPECT_EQ(Owned(ItemType::Lightning), 0);
+}
+
+class BadLevel : public LevelEnd {
+ protected:
+  void ExpectToBeSentHome(const testing::Matcher<std::string>& error) {
+    const int64_t coins = Coins();
+    Watch();
+    Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>());
+    WaitForHome();
+    EXPECT_THAT(TakeErrors(), Contains(error));
+    EXPECT_THAT(happened, ElementsAre());
+    EXPECT_EQ(LevelOrdinal(), 14);
+    EXPECT_EQ(Coins(), coins);
+  }
+};
+
+TEST_F(BadLevel, OneThatCannotBeDealtIsNamedWithTheReason) {
+  StartAtHome(14, {.changeLevel = [](levels::LevelData& level) { level.Tableau.clear(); }});
+  ExpectToBeSentHome(AllOf(HasSubstr("Level 14"), HasSubstr("cannot be dealt: ")));
+}
+
+TEST_F(BadLevel, ABrokenFileIsNamedWithTheReason) {
+  StartAtHome(14);
+  AddAsset("torn_level.level", "{\"Tableau\": [");
+  Settings::LevelProgression().allLevels.at(13).path = "torn_level";
+  Services::LevelProgression().SetCurrentLevel(13);
+  ExpectToBeSentHome(AllOf(HasSubstr("torn_level"), HasSubstr("expected")));
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "board/mat/mat_events.h"
+#include "contracts/session/control_events.h"
+#include "contracts/session/level_events.h"
+#include "contracts/session/level_session.h"
+#include "levels/data/level_data.h"
+#include "levels/ftue_service.h"
+
+namespace app {
+namespace {
+
+using levels::Admittance;
+using rules::ItemType;
+
+class PaidMoves : public Story {
+ protected:
+  void DrawTheLastCard() {
+    while (!Rules().StockPile().IsEmpty()) Draw();
+  }
+  static int Moves() { return Rules().ActionsCountIncludingUndo(); }
+};
+
+TEST_F(PaidMoves, MoreCardsAreOfferedWhileTheStockIsEmptyAtAPriceThatRises) {
+  StartInLevel(14);
+  int timesOutOfCards = 0;
+  const auto counting = Services::EventBus().Listen<session::OutOfCardsEvent>([&] { ++timesOutOfCards; });
+  EXPECT_FALSE(CanTap("BuyCardsButton"));
+
+  isInAHurry = true;
+  DrawTheLastCard();
+  Step(10);
+  EXPECT_FALSE(CanTap("BuyCardsButton")) << "A tap too many on the stock must not buy";
+  const int64_t price = Rules().BuyNewCardsCost().Currency().Amount();
+  WaitToSee(std::to_string(price));
+  const int64_t coins = Coins();
+  BuyMoreCards();
+  EXPECT_EQ(Coins(), coins - price);
+  EXPECT_FALSE(Rules().StockPile().IsEmpty());
+  EXPECT_FALSE(CanTap("BuyCardsButton"));
+  EXPECT_EQ(timesOutOfCards, 1);
+
+  DrawTheLastCard();
+  EXPECT_GT(Rules().BuyNewCardsCost().Currency().Amount(), price);
+  WaitToSee(std::to_string(Rules().BuyNewCardsCost().Currency().Amount()));
+  EXPECT_EQ(timesOutOfCards, 2);
+}
+
+TEST_F(PaidMoves, AnOwnedItemPaysBeforeCoinsAndWithoutEitherNothingHappens) {
+  const struct {
+    ItemType item;
+    std::function<void()> ask;
+  } moves[] = {
+      {ItemType::Undo, [] { Services::EventBus().Publish(session::UIUndoButtonPressedEvent{}); }},
+      {ItemType::ExtraCards, [] { Services::EventBus().Publish(session::BuyMoreCardsClickedEvent{}); }},
+      {ItemType::WildCard, [] { Services::EventBus().Publish(board::CardInWildcardSpotClickedEvent{}); }},
+      {ItemType::Lollipop, [] { Services::EventBus().Publish(board::CardInLollipopSpotClickedEvent{}); }},
+  };
+  StartAtHome(31);
+  for (const auto& move : moves) {
+    SCOPED_TRACE(base::TextOf(move.item));
+    JumpIntoLevel(31, {.coins = 0});
+    DrawTheLastCard();
+    const int before = Moves();
+    move.ask();
+    EXPECT_EQ(Moves(), before);
+
+    Give(move.item, 1);
+    move.ask();
+    EXPECT_EQ(Moves(), before + 1);
+  }
+}
+
+TEST_F(PaidMoves, NoTapCountsWhileTheCardsAreDealt) {
+  StartAtHome(31);
+  Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>());
+  Await("the level", IsInLevel);
+  const int64_t coins = Coins();
+  Services::EventBus().Publish(board::CardInDeckClickedEvent{});
+  Services::EventBus().Publish(session::BuyMoreCardsClickedEvent{});
+  WaitForTheDeal();
+  EXPECT_EQ(Rules().DiscardPile().Count(), 1);
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(PaidMoves, TheEntryIsPaidInTheCheapestWayThatThePlayerHas) {
+  StartAtHome(31);
+  const auto admittance = [] { return Services::AdmittanceCalculator().Determine(); };
+  EXPECT_EQ(admittance(), Admittance::EntryFee);
+  Give(ItemType::FreeEntry, 1);
+  EXPECT_EQ(admittance(), Admittance::FreeEntryTicket);
+  Services::LevelProgression().LevelData()->Type = rules::LevelType::Bonus;
+  EXPECT_EQ(admittance(), Admittance::IsBonusLevel);
+  Services::Ftue().Flags().SkipPlayLevelPopup = true;
+  EXPECT_EQ(admittance(), Admittance::SkipPlayLevelPopup);
+}
+
+}  // namespace
+}  // namespace app
