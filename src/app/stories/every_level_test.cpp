@@ -89,7 +89,7 @@ TEST_P(LongSanitizedBoard, NeitherFreezesNorFallsOutOfStepWithTheRules) {
   PlayRestlessly(GetParam());
 }
 
-INSTANTIATE_TEST_SUITE_P(Level, LongSanitizedBoard, testing::Range(1, mainLevels + endOfContentLevels + 1),
+INSTANTIATE_TEST_SUITE_P(, LongSanitizedBoard, testing::Range(1, mainLevels + endOfContentLevels + 1),
                          testing::PrintToStringParamName());
 
 TEST_F(Fidget, CannotShakeTheBoardOfLevel31) {
