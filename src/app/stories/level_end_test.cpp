@@ -153,9 +153,9 @@ TEST_F(LevelEnd, FeaturesHaveTheirShowAndAddToWhatAWinPays) {
   WaitForTheEnd();
 
   EXPECT_TRUE(ended->Cheated);
-  EXPECT_THAT(ended->LevelWonRewards.Keys(), ElementsAre(RewardType::EndOfContentCrowns, RewardType::Stars,
-                                                         RewardType::Coins, RewardType::PiggyBankCoins,
-                                                         RewardType::Dices));
+  EXPECT_THAT(ended->LevelWonRewards.Keys(),
+              ElementsAre(RewardType::EndOfContentCrowns, RewardType::Stars, RewardType::Coins,
+                          RewardType::PiggyBankCoins, RewardType::Dices));
   EXPECT_EQ(ended->Crowns(), 3);
   EXPECT_EQ(AmountOf(ended->LevelWonRewards, RewardType::PiggyBankCoins), ended->LevelWonCoins() / 2);
   EXPECT_GT(ended->Stars(), 0);

@@ -170,7 +170,8 @@ bool ScriptedPlayer::UseBoosterInPlay() {
     MakeMove("use the lollipop", [&] { TapCard(targets[tried++ % targets.size()]); });
     return true;
   }
-  if (IsOfType(top, CardType::WildCard) || !IsOfType(Rules().HoldSlot().CurrentlyHeldCard(), CardType::WildCard)) return false;
+  if (IsOfType(top, CardType::WildCard) || !IsOfType(Rules().HoldSlot().CurrentlyHeldCard(), CardType::WildCard))
+    return false;
   UnHold();
   return true;
 }

@@ -34,7 +34,8 @@ UserActionType CalculateType(const SimulatorAction& action) {
 
 CardPtr CardOf(const SimulatorAction& action) {
   if (const auto* onTableau = dynamic_cast<const ITableauCardAction*>(&action)) return onTableau->Card();
-  if (const auto* onWildcard = dynamic_cast<const UseWildCardSimulationAction*>(&action)) return onWildcard->TargetCard();
+  if (const auto* onWildcard = dynamic_cast<const UseWildCardSimulationAction*>(&action))
+    return onWildcard->TargetCard();
   const auto* draw = dynamic_cast<const DrawACardSimulatorAction*>(&action);
   return draw ? draw->DrawnCard() : nullptr;
 }
