@@ -1,0 +1,30 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+namespace rewards {
+
+// The base of what a feature adds to a popup. It takes part for as long as it exists, so make it a member of the
+// feature's service. `Place` is an enumeration whose order is the order in which the popup asks.
+template <class Hook, class Place>
+class PopupHook {
+ public:
+  explicit PopupHook(Place place) : place(place) {
+    hooks.insert(std::ranges::upper_bound(hooks, place, {}, &PopupHook::place), this);
+  }
+  PopupHook(const PopupHook&) = delete;
+  virtual ~PopupHook() { std::erase(hooks, this); }
+
+  static std::vector<Hook*> All() {
+    std::vector<Hook*> all;
+    for (PopupHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));
+    return all;
+  }
+
+ private:
+  static inline std::vector<PopupHook*> hooks;
+  Place place;
+};
+
+}  // namespace rewards

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "base/routine.h"
+#include "contracts/economy/single_reward.h"
+#include "engine/core/object.h"
+#include "rewards/popup_hook.h"
+
+namespace session {
+struct EndGameData;
+}
+
+namespace rewards {
+
+class LevelWinPopupController;
+
+// The order of the features' tiles.
+enum class WinPlace {
+  CardPack,
+  Quest,
+  TugOfWar,
+  Digging,
+  Bubblegum,
+  DiceRoll,
+  HiLo,
+  GlobeTrotting,
+  SeasonPass,
+  CatchTheTroll,
+  NoTile
+};
+
+struct WinReward {
+  // In full, with the multiplier.
+  economy::SingleReward reward;
+  // The tile shows the amount before the multiplier, and the multiplier beside it.
+  bool isMultiplied = true;
+  // In place of the type's usual one.
+  std::string picture = {};
+};
+
+// A feature's part in the win popup. Where its reward flies to is said by a `CollectionTarget` on the home screen.
+class WinFeature : public PopupHook<WinFeature, WinPlace> {
+ public:
+  using PopupHook::PopupHook;
+  using Popup = engine::Ref<LevelWinPopupController>;
+
+  // Nothing of it is seen yet.
+  virtual void OnOpened(Popup popup) {}
+  // What the win has earned in this feature. Asked once.
+  virtual std::optional<WinReward> RewardOf(const session::EndGameData& data) { return {}; }
+  // Whether the popup comes and goes with its clips for a special event, if it has them.
+  virtual bool IsSpecialEvent() const { return false; }
+  virtual void OnCompletedInfoShown(Popup popup) {}
+
+  // On the home screen, after each reward has flown, whoever's it is: move a leaderboard, open a pack.
+  virtual base::Routine AfterHandOut(economy::SingleReward reward, Popup popup) { co_return; }
+  virtual base::Routine AfterFadeOut(Popup popup) { co_return; }
+};
+
+}  // namespace rewards
