@@ -11,4 +11,9 @@ void SetReward(Rewards& rewards, economy::RewardType type, int32_t amount) {
   rewards[type] = economy::SingleReward(type, amount);
 }
 
+GameEndReason EndGameData::ToGameEndReason() const {
+  if (Reason != FinishedGameReasonType::Win) return GameEndReason::QuitButton;
+  return Cheated ? GameEndReason::Cheat : GameEndReason::Victory;
+}
+
 }  // namespace session

@@ -17,6 +17,9 @@ namespace session {
 using levels::FinishedGameReasonType;
 using Rewards = base::OrderedMap<economy::RewardType, economy::SingleReward>;
 
+// As analytics names it.
+ENUM(GameEndReason, Victory = 0, QuitButton = 1, Cheat = 9);
+
 // 0 for a type that is not among them.
 int32_t AmountOf(const Rewards& rewards, economy::RewardType type);
 // Replaces an earlier reward of that type.
@@ -32,6 +35,7 @@ struct EndGameData {
   bool IsBonusLevel() const { return BonusLevelCoins() > 0; }
   // Won with the very last card of the stock.
   bool IsSuperSugarRush() const { return CardsLeftInStockpile == 0 && Reason == FinishedGameReasonType::Win; }
+  GameEndReason ToGameEndReason() const;
   void SetRewardsTransaction(rules::ItemTransactionContext context) { TransactionContext = std::move(context); }
 
   // Filled whatever the reason: the lose popup shows what a win would have paid.
