@@ -81,6 +81,7 @@ ActionPtr DuvedodozSimulator::CreateCardActivationAction(const CardPtr& card, bo
     case CardType::MultiLockCard:
     case CardType::MultiLockCardWithBomb:
     case CardType::LocationCard:
+    case CardType::UfoCrashedCard:
       return nullptr;
     default:
       const ICard& unknown = *card;

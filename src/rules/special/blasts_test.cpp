@@ -40,6 +40,7 @@ TEST(Ufo, FliesAfterItsLastRepairCardAndSparesWhatCanBePlayed) {
   game.bus->Subscribe<UfoActivatingEvent>([&](const UfoActivatingEvent& ufo) { flight = ufo; });
   game.Start();
   game.Clear(5);
+  EXPECT_FALSE(game.Clear(4));
   EXPECT_FALSE(flight.UfoCard);
   game.Clear(6);
   EXPECT_THAT(flight.DestroyedObjects, ElementsAre(game.Card(3), game.Card(1), game.Card(2)));
