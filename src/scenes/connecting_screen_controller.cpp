@@ -6,6 +6,7 @@
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "framework/logging.h"
+#include "scenes/logo_tag_localization.h"
 #include "scenes/scene_manager.h"
 
 namespace scenes {
@@ -18,7 +19,7 @@ engine::Ref<ConnectingScreenController> instance;
 }  // namespace
 
 DESCRIBE(ConnectingScreenController) {
-  type.FIELD(spinner).FIELD(timelinePlayer);
+  type.FIELD(spinner).FIELD(timelinePlayer).FIELD(logoTag);
 }
 COMPONENT(ConnectingScreenController);
 
@@ -29,6 +30,7 @@ engine::Ref<ConnectingScreenController> ConnectingScreenController::Instance() {
 void ConnectingScreenController::OnCreated() {
   instance = this;
   Owner().SurviveSceneLoads();
+  if (logoTag) logoTag->ResetLogoTag();
 }
 
 bool ConnectingScreenController::IsPlaying() const {
@@ -61,6 +63,7 @@ void ConnectingScreenController::PlayFastTransition() {
 }
 
 base::Routine ConnectingScreenController::ShowAndWait() {
+  if (logoTag) logoTag->ResetLogoTag();
   timelinePlayer->SetTime(0);
   timelinePlayer->Evaluate();
   co_yield PlayOn();

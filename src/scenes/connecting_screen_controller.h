@@ -9,6 +9,8 @@ class Timeline;
 
 namespace scenes {
 
+class LogoTagLocalization;
+
 // The cover that hides the start, a restart and the way into a level. It survives scene loads.
 // Its timeline pauses at the end of the play-in, and ends after the play-out.
 class ConnectingScreenController : public engine::Component {
@@ -41,6 +43,7 @@ class ConnectingScreenController : public engine::Component {
 
   engine::Ref<engine::SceneObject> spinner;
   engine::Ref<engine::Timeline> timelinePlayer;
+  engine::OptionalRef<LogoTagLocalization> logoTag;
   bool allowedToHide = false;
   bool hideAnimStarted = false;
 };

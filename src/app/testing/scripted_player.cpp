@@ -176,6 +176,14 @@ bool ScriptedPlayer::UseBoosterInPlay() {
   return true;
 }
 
+void ScriptedPlayer::ChooseFromTheMenu(std::string_view entry) {
+  constexpr float unfoldingSeconds = 0.4f;
+  Run(unfoldingSeconds);
+  if (!CanTap("Menu/Settings")) Tap("Menu/More");
+  Run(unfoldingSeconds);
+  Tap(fmt::format("Menu/{}", entry));
+}
+
 bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
   if (UseBoosterInPlay()) return true;

@@ -63,10 +63,15 @@ class ScriptedPlayer : public ScreenReader {
   void Undo();
   void PlayAWildcard();
   void PlayALollipop();
+  // With the booster that waits on the discard pile.
+  void UseTheBoosterOn(rules::CardPtr card) { Clear(std::move(card)); }
   void BuyMoreCards();
   // One tap, whatever comes of it. False if the card cannot be reached just now.
   bool TapCard(rules::CardRef card);
   bool TapCardIn(board::CardMatLocation spot);
+
+  // "Retry", "EndGame" or "Settings"; the menu is opened first unless it stands open.
+  void ChooseFromTheMenu(std::string_view entry);
 
   // Makes the move that the solver would. False when it sees none but buying cards, or the level is won.
   bool PlayAMove();

@@ -1,0 +1,93 @@
+#include "app/testing/scripted_player.h"
+#include "contracts/session/level_session.h"
+#include "engine/core/time.h"
+#include "engine/testing/gallery.h"
+#include "hud/streak/streak_name.h"
+#include "levels/data/starting_game_options.h"
+#include "scenes/connecting_screen_controller.h"
+
+namespace app {
+namespace {
+
+using engine::SceneObject;
+using rules::ItemType;
+
+void FreezeAfter(float seconds) {
+  engine::TestWorld::Run(seconds);
+  engine::Time::SetScale(0);
+}
+
+struct IntroWorld : ScriptedPlayer {
+  void RunToTheIntro(const levels::StartingGameOptions& options) {
+    StartAtHome(71);
+    Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>(options));
+    Await("the intro", [] { return IsInLevel() && Rules().HasStarted(); });
+  }
+};
+
+}  // namespace
+
+GALLERY(ScriptedPlayer, level_controls) {
+  StartInLevel(31, {.coins = 12'450, .items = {{ItemType::WildCard, 2}}});
+  for (int move = 0; move < 4; ++move) PlayAMove();
+  Run(1);
+}
+
+GALLERY(ScriptedPlayer, level_menu) {
+  StartInLevel(24, {.coins = 12'450});
+  Run(1);
+  Tap("Menu/More");
+}
+
+GALLERY(ScriptedPlayer, level_out_of_cards) {
+  StartInLevel(31, {.coins = 12'450, .multiplier = 2});
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  PlayOn();
+  Run(1);
+}
+
+GALLERY(ScriptedPlayer, level_streak) {
+  StartInLevel(31);
+  const auto cheers = SceneObject::FindFirst<hud::CoreUIStreakNameController>();
+  isInAHurry = true;
+  while (!cheers->IsPresentationActive()) {
+    if (!PlayAMove()) BuyMoreCards();
+  }
+  FreezeAfter(0.5f);
+}
+
+GALLERY(ScriptedPlayer, level_lollipop) {
+  StartInLevel(31);
+  Run(1);
+  PlayALollipop();
+  TapCard(Rules().Tableau().GetCardsOnTop().front());
+  FreezeAfter(0.62f);
+}
+
+GALLERY(IntroWorld, level_booster_intro) {
+  levels::StartingGameOptions options;
+  options.Boosters = {ItemType::Plus2PreGameBooster, ItemType::ColorBombPreGameBooster};
+  RunToTheIntro(options);
+  FreezeAfter(0.8f);
+}
+
+GALLERY(IntroWorld, level_on_fire_bag) {
+  levels::StartingGameOptions options;
+  options.OnFireBoosters = {ItemType::WildCard, ItemType::Plus2PreGameBooster};
+  options.OnFireStage = 4;
+  RunToTheIntro(options);
+  FreezeAfter(1.8f);
+}
+
+GALLERY(ScriptedPlayer, settings) {
+  StartInLevel(24);
+  ChooseFromTheMenu("Settings");
+}
+
+GALLERY(ScriptedPlayer, connecting_screen) {
+  StartAtHome(24);
+  scenes::ConnectingScreenController::Instance()->PlayTransitionAndWaitUntilAllowedToHide();
+  Run(1);
+}
+
+}  // namespace app

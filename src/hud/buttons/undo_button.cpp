@@ -1,0 +1,81 @@
+#include "hud/buttons/undo_button.h"
+
+#include "board/piles/stock_pile_controller.h"
+#include "contracts/audio/audio_events.h"
+#include "contracts/session/control_events.h"
+#include "engine/core/registry.h"
+#include "hud/buttons/price.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "ui/localization/localization.h"
+
+namespace hud {
+
+using namespace engine;
+using namespace rules;
+
+DESCRIBE(CoreUIUndoButtonPointerHandler) {
+  type.From<OstrelButton>().FIELD(stockPileController);
+}
+COMPONENT(CoreUIUndoButtonPointerHandler);
+
+void CoreUIUndoButtonPointerHandler::OnCreated() {
+  OstrelButton::OnCreated();
+  Own(Services::EventBus().Listen<SimulatorStateChangedEvent>([this](const SimulatorStateChangedEvent& event) {
+    if (event.NewState == SimulatorState::Won) gameFinished = true;
+  }));
+}
+
+void CoreUIUndoButtonPointerHandler::OnPointer(const PointerEvent& event) {
+  OstrelButton::OnPointer(event);
+  if (gameFinished) return;
+  if (event.kind == PointerEvent::Click) return RequestUndo();
+  if (!IsInteractable()) return;
+  if (event.kind == PointerEvent::Down) audio::AudioEvents::UIUndoButtonPressedEvent.Trigger();
+  if (event.kind == PointerEvent::Up) audio::AudioEvents::UIUndoButtonReleasedEvent.Trigger();
+}
+
+void CoreUIUndoButtonPointerHandler::RequestUndo() {
+  if (stockPileController->IsPlayingIntro() || !clicks.IsReady()) return;
+  if (!IsInteractable()) return Services::EventBus().Publish(session::UIInputBlockedEvent{});
+  Services::EventBus().Publish(session::UIUndoButtonPressedEvent{});
+}
+
+DESCRIBE(CoreUIUndoButtonView) {
+  type.FIELD(button).FIELD(costAmountLabel).FIELD(coinIcon);
+}
+COMPONENT(CoreUIUndoButtonView);
+
+void CoreUIUndoButtonView::OnCreated() {
+  Listen<&CoreUIUndoButtonView::OnStateChanged>(this);
+  Listen<&CoreUIUndoButtonView::OnCountChanged>(this);
+  Listen<&CoreUIUndoButtonView::OnCostChanged>(this);
+  Owner().SetActive(false);
+}
+
+void CoreUIUndoButtonView::OnStateChanged(const SimulatorStateChangedEvent& event) {
+  const std::shared_ptr<DuvedodozSimulator> simulator = event.Simulator.lock();
+  isUndoAllowed = event.NewState == SimulatorState::Started && simulator && simulator->LevelData().IsUndoAllowed();
+  Owner().SetActive(false);
+  if (!isUndoAllowed) return;
+  cost = simulator->UndoCost().Amount();
+  ShowCost();
+}
+
+void CoreUIUndoButtonView::OnCountChanged(const UndoCountChangedEvent& event) {
+  Owner().SetActive(isUndoAllowed && event.NewAmount > 0);
+  if (!event.IsFreeToUndo) return ShowCost();
+  coinIcon->SetActive(false);
+  costAmountLabel->SetText(ui::Localization::Get("Gameplay.Free"));
+}
+
+void CoreUIUndoButtonView::OnCostChanged(const CostOfUndoChangedEvent& event) {
+  cost = event.NewAmount;
+  ShowCost();
+}
+
+void CoreUIUndoButtonView::ShowCost() {
+  coinIcon->SetActive(true);
+  ShowPrice(*costAmountLabel, cost);
+}
+
+}  // namespace hud

@@ -1,0 +1,55 @@
+#pragma once
+
+// What the counters of a header do when they are tapped, and the level's own header.
+
+#include "contracts/session/level_views.h"
+#include "ui/controls/ui_control.h"
+#include "ui/header/collection_points.h"
+#include "ui/header/header_controller.h"
+
+namespace hud {
+
+class CoreHeaderController final : public ui::HeaderController {};
+class CoreCollectionPointController final : public ui::CollectionPointController {};
+
+// The way into the shop, once that is unlocked. Fields: shopButton, shopButtonEntiva (the plus).
+class CoinCounterButtonController final : public ui::UiControl, public session::ILevelView {
+ public:
+  static void Describe(base::Describing<CoinCounterButtonController>& type);
+
+  void HideShopButton();
+  void OnLevelWon() override { HideShopButton(); }
+
+ private:
+  void OnCreated() override;
+  void OpenShop();
+
+  engine::Ref<engine::Button> shopButton;
+  engine::Ref<engine::SceneObject> shopButtonEntiva;
+};
+
+// The way to the tasks of the area. Field: button.
+class EnergyCounterButtonController final : public ui::UiControl {
+ public:
+  static void Describe(base::Describing<EnergyCounterButtonController>& type);
+
+ private:
+  void OnCreated() override;
+
+  engine::Ref<engine::Button> button;
+};
+
+// Where crowns fly when they are won. Field: vfx.
+class EndOfContentCrownsTarget final : public engine::Component, public ui::ICollectionTarget {
+ public:
+  static void Describe(base::Describing<EndOfContentCrownsTarget>& type);
+
+  engine::Vec3 CollectionPosition() const override { return Place().Position(); }
+  engine::Ref<engine::UiTransform> UiRect() const override;
+  engine::Ref<engine::SceneObject> VFX() const override { return vfx; }
+
+ private:
+  engine::Ref<engine::SceneObject> vfx;
+};
+
+}  // namespace hud

@@ -1,0 +1,125 @@
+#include "hud/counters/reward_view.h"
+
+#include <map>
+
+#include "board/mat/mat_controller.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/cache_service.h"
+#include "economy/settings/economy_settings.h"
+#include "engine/core/registry.h"
+#include "engine/drawing/sprite.h"
+#include "engine/templates/template.h"
+#include "rules/events/reward_events.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "ui/animation/ui_animations_helper.h"
+#include "ui/bursts/effect_manager.h"
+#include "ui/bursts/reward_presentation_settings.h"
+#include "ui/controls/state_root.h"
+
+namespace hud {
+namespace {
+
+using namespace engine;
+using namespace rules;
+
+constexpr float sparkleSeconds = 0.3f;
+
+std::multimap<int, FeatureCounterHook::AddCounter>& Hooks() {
+  static std::multimap<int, FeatureCounterHook::AddCounter> hooks;
+  return hooks;
+}
+
+}  // namespace
+
+FeatureCounterHook::FeatureCounterHook(int order, AddCounter addCounter) {
+  Hooks().emplace(order, std::move(addCounter));
+}
+
+DESCRIBE(CoreUIRewardView) {
+  type.FIELD(matController).FIELD(featureDisplayContainer).FIELD(root);
+  type.FIELD(coinDisplayTemplet).FIELD(starDisplayTemplet).FIELD(featureDisplayTemplet);
+}
+COMPONENT(CoreUIRewardView);
+
+void CoreUIRewardView::OnCreated() {
+  eventBuffer.emplace();
+  Listen<&CoreUIRewardView::OnStateChanged>(this);
+  Own(Services::EventBus().Listen<session::RewardFlowStartedEvent>([this] { Owner().SetActive(false); }));
+}
+
+void CoreUIRewardView::OnStateChanged(const SimulatorStateChangedEvent& event) {
+  if (event.NewState != SimulatorState::Started || std::exchange(hasDisplays, true)) return;
+  const DuvedodozLevelData& level = matController->Simulator().LevelData();
+  multiplier = level.Multiplier;
+  root->SetState(multiplier > 1 ? "Betup" : "Default");
+  if (level.IsRewardCoinsAllowed()) AddCoinDisplay();
+  if (level.IsRewardStarsAllowed()) AddStarDisplay();
+  for (const auto& [order, addCounter] : Hooks()) addCounter(*this, *matController);
+  if (starDisplay) ShowStarsOfAWin();
+}
+
+Ref<CoreUIValueDisplay> CoreUIRewardView::AddDisplay(const Ref<CoreUIValueDisplay>& templet) {
+  const Ref<CoreUIValueDisplay> display = Instantiate(templet, featureDisplayContainer);
+  display->SetMultiplier(multiplier);
+  display->Owner().SetActive(true);
+  return display;
+}
+
+Ref<CoreUIValueDisplay> CoreUIRewardView::AddFeatureDisplay(Ref<Sprite> icon) {
+  const Ref<CoreUIValueDisplay> display = AddDisplay(featureDisplayTemplet);
+  display->SetIcon(std::move(icon));
+  return display;
+}
+
+// Boosters may have paid before the first card.
+void CoreUIRewardView::AddCoinDisplay() {
+  coinDisplay = AddDisplay(coinDisplayTemplet);
+  earnedCoins = Services::Cache().GetCache(CurrencyType::Coins).Amount();
+  coinDisplay->SetValue({ItemType::Coins, 0}, earnedCoins);
+  Own(Services::EventBus().Listen<CacheChangedEvent>([this](const CacheChangedEvent& event) {
+    if (!ignoreEvents && event.CurrencyType() == CurrencyType::Coins) earnedCoins = event.NewBalance.Amount();
+  }));
+  eventBuffer->RegisterWithBlockingEvent<CacheChangedEvent, StreakCompletedEvent>(
+      [this](const CacheChangedEvent& event) {
+        if (ignoreEvents || event.CurrencyType() != CurrencyType::Coins) return;
+        const int64_t balance = event.NewBalance.Amount();
+        coinDisplay->SetValue({ItemType::Coins, balance - event.OldBalance.Amount()}, balance);
+      });
+}
+
+void CoreUIRewardView::AddStarDisplay() {
+  starDisplay = AddDisplay(starDisplayTemplet);
+  earnedStars = Settings::Economy().levelWonStarsReward * multiplier;
+  using Changed = StarsAmountChangedEvent;
+  Own(Services::EventBus().Listen<Changed>([this](const Changed& event) { earnedStars = event.NewAmount; }));
+  eventBuffer->RegisterWithBlockingEvent<Changed, StreakCompletedEvent>(
+      [this](const Changed& event) { starDisplay->SetValue({ItemType::Stars, event.Delta()}, event.NewAmount); });
+}
+
+void CoreUIRewardView::ShowStarsOfAWin() {
+  const auto land = [self = Ref(this), stars = earnedStars] {
+    if (!self || !self->IsEffective()) return;
+    const Ref<SceneObject> vfx = self->starDisplay->Vfx();
+    self->starDisplay->SetValue({ItemType::Stars, stars}, self->earnedStars);
+    ui::UiAnimationsHelper::TriggerVFX(vfx);
+    Tweens::After(sparkleSeconds, [vfx] { ui::UiAnimationsHelper::StopVFX(vfx); }).Bind(vfx);
+  };
+  ui::EffectManager::ShowStarBurst(1, coinDisplayTemplet->DestinationWorldPosition(),
+                                   starDisplay->DestinationWorldPosition(),
+                                   Settings::RewardPresentation().starBurstSettings)
+      .OnFirstParticleFinished(land);
+}
+
+void CoreUIRewardView::CountCoinsTo(int64_t coins) {
+  earnedCoins = coins;
+  coinDisplay->SetValueWithCounter(coins);
+}
+
+void CoreUIRewardView::UpdateCurrencyFromCache() {
+  const int64_t lastDelta = Services::Cache().GetCacheLastDelta(CurrencyType::Coins).Amount();
+  // Unless a later card has brought the counter up to date.
+  if (earnedCoins == 0 || lastDelta == 0 || coinDisplay->DisplayedAmount() == earnedCoins / multiplier) return;
+  coinDisplay->SetValue({ItemType::Coins, lastDelta}, earnedCoins);
+}
+
+}  // namespace hud

@@ -1,0 +1,146 @@
+#include "hud/spots/booster_spot.h"
+
+#include "board/mat/mat_controller.h"
+#include "board/mat/mat_cursor_controller.h"
+#include "board/piles/discard_pile_controller.h"
+#include "engine/animation/tween.h"
+#include "engine/core/registry.h"
+#include "player_data/settings/gameplay_settings.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+
+namespace hud {
+
+using namespace board;
+using namespace engine;
+using namespace rules;
+
+constexpr float offerSeconds = 0.5f;
+
+DESCRIBE(BoosterSpot) {
+  type.FIELD(container).FIELD(source);
+}
+
+void BoosterSpot::Init(DuvedodozSimulator& /*simulator*/) {
+  current = nullptr;
+  previous.clear();
+  targetsHighlight.reset();
+  selfHighlight.reset();
+  SetActive(false);
+  Listen<&BoosterSpot::OnTap>(this);
+  Listen<&BoosterSpot::OnMatTap>(this);
+  Listen<&BoosterSpot::OnCardLanded>(this);
+  Listen<Undo<CardPushedToDiscardPileEvent>>([this] { CheckAndHighlightSelf(); });
+  Listen<CardDestroyedEvent>([this] { CheckAndHighlightSelf(); });
+  Listen<Undo<CardDestroyedEvent>>([this] { selfHighlight.reset(); });
+}
+
+void BoosterSpot::OnDestroyed() {
+  targetsHighlight.reset();
+  selfHighlight.reset();
+}
+
+Vec3 BoosterSpot::TargetPosition() const {
+  return container->Position() * Vec3(1, 0, 1);
+}
+
+Ref<CardController> BoosterSpot::CurrentCard() const {
+  return Mat().TryGetCardController(current);
+}
+
+bool BoosterSpot::IsOnTopOfPile(CardRef card) const {
+  return AreSameCard(card, Simulator().DiscardPile().TopCard());
+}
+
+void BoosterSpot::Interrupt() {
+  Mat().Stalling().UndoStallingEvent();
+  Simulator().UndoLastAction();
+}
+
+void BoosterSpot::Offer(const CardPtr& card) {
+  if (current) previous.push_back(current);
+  current = card;
+  Ref<CardController> controller = CurrentCard();
+  if (!controller) controller = Mat().InstantiateNewCard(card, Location());
+  controller->SetMatLayer(0);
+  controller->View().SetIsClickable(true);
+  Transform& place = controller->Place();
+  Tweens::KillOf(place);
+  place.SetPosition(SpawnPosition());
+  Tweens::Move(place, TargetPosition(), offerSeconds).Ease(Easing::InQuad).Bind(this).Then([this, &place] {
+    Tweens::Punch(place, Vec3(0.08f, 0, -0.06f), 0.18f);
+    AnnounceInPlace();
+  });
+}
+
+void BoosterSpot::TakeBackOffer(const CardPtr& card) {
+  current = previous.empty() ? nullptr : previous.back();
+  if (current) previous.pop_back();
+  const Ref<CardController> controller = Mat().TryGetCardController(card);
+  if (!controller) return;
+  // It may still be on its way back from the pile.
+  controller->View().StopAnimation();
+  controller->View().SetIsClickable(false);
+  Tweens::KillOf(controller->Place());
+  controller->Place().SetLocalScale(1);
+  Tweens::Move(controller->Place(), SpawnPosition(), offerSeconds).Bind(this).Then([this, controller] {
+    Mat().DestroyCardController(controller);
+  });
+}
+
+void BoosterSpot::FlyToPile(const CardPtr& card) {
+  const Ref<CardController> controller = Mat().GetCardController(card);
+  // A quick player takes it before it has arrived.
+  Tweens::KillOf(controller->Place());
+  selfHighlight.reset();
+  Mat().DiscardPile().AnimatePush(controller);
+}
+
+void BoosterSpot::FlyBack(const CardPtr& card) {
+  const Ref<CardController> controller = Mat().GetCardController(card);
+  Mat().DiscardPile().AnimatePop(controller, Location(), TargetPosition());
+  controller->SetMatLayer(0);
+}
+
+// The cursor's flag is shared with the other spot, so only a change is passed on.
+void BoosterSpot::SetActive(bool active) {
+  if (std::exchange(isActive, active) != active) Mat().Cursor().SetForwardRaycastTarget(active);
+}
+
+void BoosterSpot::HighlightTargets() {
+  std::vector<Ref<CardController>> targets = Mat().GetAllCardControllers();
+  std::erase_if(targets, [this](const Ref<CardController>& card) { return !card->Card() || !CanTake(*card); });
+  targetsHighlight.emplace(std::move(targets)).Highlight();
+}
+
+void BoosterSpot::CheckAndHighlightSelf() {
+  if (!Settings::Gameplay().PreQuitBoosterHighlightsEnabled) return;
+  selfHighlight.reset();
+  if (!CurrentCard() || Simulator().HavePossibleMoves()) return;
+  Cards left = Simulator().Tableau().GetRemainingCards();
+  std::erase_if(left, [](const CardPtr& card) { return DoesNotNeedToBeClearedForTheWin(card->Type()); });
+  if (IsWorthPointingOut(left)) selfHighlight.emplace(CurrentCard()).Highlight();
+}
+
+void BoosterSpot::OnCardLanded(const CardPushedToDiscardPileEvent& event) {
+  if (AreSameCard(event.Card, current)) return selfHighlight.reset();
+  CheckAndHighlightSelf();
+}
+
+void BoosterSpot::OnTap(const RaycastTargetReceivedEvent& event) {
+  const Ref<CardController>& found = event.targetCardController;
+  // What the board has yet to show may be the end of this booster, or of that card.
+  if (isActive) Mat().Stalling().FastForwardStallingEvent();
+  if (!found || !found->Card()) return;
+  if (isActive) return OnTapWhileActive(found);
+  if (found == CurrentCard()) PlayCantMoveAnimation(*found);
+}
+
+void BoosterSpot::OnMatTap(const MatClickedEvent& /*event*/) {
+  if (isActive && AllowEmptyClickUndo) OnMatTapWhileActive();
+}
+
+void BoosterSpot::OnLateUpdate(float /*seconds*/) {
+  if (std::exchange(hasUndoPending, false)) OnUndoFinished();
+}
+
+}  // namespace hud
