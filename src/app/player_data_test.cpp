@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/running_game.h"
+#include "base/type.h"
+#include "contracts/economy/saved_records.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/player_data/application_settings.h"
 #include "engine/core/time.h"
@@ -81,6 +83,20 @@ TEST_F(PlayerData, ARecordThatChangesWhileItIsSentIsSentAgainAlsoAfterAKill) {
   EXPECT_EQ(Services::PlayerData().GetPlayerName(), "Ada");
   EXPECT_EQ(Services::Ftue().GetMusicButtonClickedCount(), 1);
   EXPECT_TRUE(Services::PlayerDataSync().DataFetchedFromTheServerDuringInit());
+}
+
+TEST_F(PlayerData, TheEconomysRecordsComeBackFromTheServerWhole) {
+  using economy::FreeRecoveryBundleData;
+  using economy::PreRegistrationUserData;
+  const PreRegistrationUserData gift{true, {{rules::ItemType::Undo, 12}}};
+  const FreeRecoveryBundleData episode{"offer", 1, 2, 3, false};
+  Launch();
+  Services::PlayerData().GetPersistedData<PreRegistrationUserData>().Update(gift);
+  Services::PlayerData().GetPersistedData<FreeRecoveryBundleData>().Update(episode);
+  AwaitSent();
+  LaunchWithoutSaves();
+  EXPECT_TRUE(base::Equal(Services::PlayerData().GetPersistedData<PreRegistrationUserData>().Value(), gift));
+  EXPECT_TRUE(base::Equal(Services::PlayerData().GetPersistedData<FreeRecoveryBundleData>().Value(), episode));
 }
 
 TEST_F(PlayerData, ABadServerCostsTheTimeLimitAtMostAndNoProgress) {

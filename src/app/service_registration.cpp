@@ -1,7 +1,14 @@
 #include "app/service_registration.h"
 
 #include "app/game_facts.h"
+#include "app/not_yet/areas.h"
 #include "app/not_yet/tutorials.h"
+#include "content/failsafe_resource_provider.h"
+#include "content/ostrel_addressable_service.h"
+#include "content/postcard_download_strategy.h"
+#include "content/service/addressable_service.h"
+#include "content/service/addressable_tracking_manager.h"
+#include "contracts/device/crash_reporter_service.h"
 #include "contracts/settings/root_settings.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
@@ -23,6 +30,7 @@
 #include "economy/store/shop_purchases_service.h"
 #include "economy/store/shop_service.h"
 #include "economy/store/ystra_store_service.h"
+#include "engine_support/coroutines/waits.h"
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scriptor/engine_proxy.h"
 #include "engine_support/scriptor/timer_service.h"
@@ -85,6 +93,7 @@ class Registration {
   void AddResources();
   void AddTimeAndSettings();
   void AddFlowsAndTexts();
+  void AddRemoteContent();
   void AddLevels();
   void AddRewards();
   void AddShop();
@@ -168,7 +177,14 @@ void Registration::AddCatalogAndGrants() {
 }
 
 void Registration::AddResources() {
-  Add<engine_support::IResourceProvider, engine_support::BelgorResourcesResourceProvider>();
+  using namespace content;
+  using namespace engine_support;
+  auto& tracking = Add<IAddressableTrackingManager, AddressableTrackingManager>(
+      Get<telemetry::ITrackingService>(), context.TryGetService<device::ICrashReporterService>());
+  auto& addressables = Add<IAddressableService, AddressableService>(tracking);
+  Add<IAddressableLabelsService, AddressableLabelsService>();
+  Add<IResourceProvider, FailsafeOverridesResourceProviderDecorator>(std::make_shared<OstrelResourcesResourceProvider>(
+      addressables, tracking, std::make_shared<BelgorResourcesResourceProvider>()));
 }
 
 void Registration::AddTimeAndSettings() {
@@ -192,7 +208,17 @@ void Registration::AddFlowsAndTexts() {
   auto& queue = Add<IActionQueueExecutor, ActionQueue>(Settings::Get<ActionPrioritySettings>(), engineProxy);
   context.RegisterService<IActionQueue>(queue);
   auto& texts = Add<ui::ILocalizationSource, ui::ResourcesLocalizationSource>();
-  Add<ILocalizationProvider, ui::LocalizationService>(texts);
+  Add<ILocalizationProvider, ui::LocalizationService>(
+      texts, engine_support::WaitForService<content::IOstrelAddressableService>());
+}
+
+void Registration::AddRemoteContent() {
+  using namespace content;
+  const OstrelAddressableService::Collaborators with{
+      Get<IAddressableLabelsService>(), Get<IAddressableService>(),         Get<SettingsService>(),
+      Get<sdk::IDeviceInfoService>(),   Get<IAddressableTrackingManager>(), bus};
+  const OstrelAddressableService::Strategies strategies{std::make_shared<AddressablePostcardLabelDownloadStrategy>()};
+  Add<IOstrelAddressableService, OstrelAddressableService>(with, strategies);
 }
 
 void Registration::AddLevels() {
@@ -201,7 +227,11 @@ void Registration::AddLevels() {
   auto& progression = Add<ILevelProgressionService, LevelProgressionService>(
       Saved<LevelProgressionData>(), bus, std::make_shared<DefaultLevelProvider>(),
       Settings::Get<LevelProgressionSettings>(),
-      After<PlayerDataSyncService, SettingsService, player_data::IABTestService, EOCALMService>());
+      After<PlayerDataSyncService, SettingsService, player_data::IABTestService, content::IOstrelAddressableService,
+            EOCALMService>());
+  Services::RemoteContent().OnDownloadCompleteEvent.Add([&progression](const content::DownloadEnd& end) {
+    if (end.hasSucceeded) progression.OnDownloadComplete(end.label);
+  });
   Add<FtueService>(Saved<PlayerFtueData>(), Saved<player_data::PlayerApplicationData>(), bus, progression,
                    After<PlayerDataSyncService>());
   Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(progression);
@@ -209,6 +239,7 @@ void Registration::AddLevels() {
                              Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
   Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
+  Add<progression::IAreaContent, NoAreas>();
   Add<scenes::OSceneManager>(context);
   Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
   Add<session::ILevelSessionService, session::LevelSessionService>();
@@ -265,6 +296,7 @@ void RegisterServices(GameContext& context) {
   registration.AddResources();
   registration.AddTimeAndSettings();
   registration.AddFlowsAndTexts();
+  registration.AddRemoteContent();
   registration.AddLevels();
   registration.AddRewards();
   registration.AddShop();

@@ -1,4 +1,6 @@
 #include "app/app_context.h"
+#include "content/download_progress_controller.h"
+#include "content/ostrel_addressable_service.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
@@ -32,10 +34,11 @@ class AppRunner final : public engine::Component {
 
   OstrelAppContext::MonoServices monoServices;
   engine::Ref<scenes::ConnectingScreenController> connectionScreen;
+  engine::Ref<content::OstrelAddressableDownloadProgressController> downloadProgressController;
 };
 
 DESCRIBE(AppRunner) {
-  type.FIELD(monoServices).FIELD(connectionScreen);
+  type.FIELD(monoServices).FIELD(connectionScreen).FIELD(downloadProgressController);
 }
 COMPONENT(AppRunner);
 
@@ -52,7 +55,7 @@ scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
 base::Routine AppRunner::Run() {
   ConsoleLog::Info("[AppRunner] Starting...");
   co_yield InitializeServices();
-  while (connectionScreen->IsPlaying()) co_yield base::nextFrame;
+  while (connectionScreen->IsPlaying() || !downloadProgressController->IsComplete()) co_yield base::nextFrame;
   Services::Ftue().SetApplicationAlreadyRun(true);
 
   auto& compliance = Services::GetService<device::IComplianceHubService>();
@@ -72,6 +75,7 @@ base::Routine AppRunner::Run() {
 base::Routine AppRunner::InitializeServices() {
   OstrelAppContext& context = OstrelAppContext::Create(monoServices);
   connectionScreen->PlayTransitionAndWaitUntilAllowedToHide();
+  downloadProgressController->Initialize(Services::RemoteContent());
   co_yield context.Initialize();
   ConsoleLog::Info("[AppRunner] Initialization done...");
   telemetry::TrackGenericEvent(Services::Tracking(), "GameInitEvent", "AppRunnerInit");

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "content/store/content_store.h"
+#include "contracts/services.h"
+#include "engine_support/resources/ostrel_resource_provider.h"
+#include "framework/context/game_service.h"
+
+namespace content {
+
+class IAddressableTrackingManager;
+
+// The door to downloadable content. Every failure in here has been tracked by the time that its caller hears of it.
+class IAddressableService : public engine_support::IAddressableAssets, public virtual framework::IGameService {
+ public:
+  // Once in a process. Whatever goes wrong, the shipped content serves.
+  virtual void InitializeAddressable() = 0;
+  // Whether both the check and the update worked. Each is tried that often, with pauses of 0.5, 1 and then 2 seconds.
+  virtual base::Task<bool> CheckForCatalogUpdates(int32_t maxAttempts, base::CancelToken token) = 0;
+  // The bytes that are still missing; absent when that cannot be told.
+  virtual std::optional<int64_t> GetDownloadSize(const std::string& label) = 0;
+  virtual Download DownloadDependenciesAsync(const std::string& label) = 0;
+  // All assets of that type in a folder, downloaded or shipped.
+  virtual std::vector<engine::AssetHandle> LoadAssetsAsync(const std::string& label, engine::AssetType type) = 0;
+};
+
+class AddressableService final : public IAddressableService {
+ public:
+  explicit AddressableService(IAddressableTrackingManager& tracking) : tracking(tracking) {}
+  ~AddressableService() override { life.Cancel(); }
+
+  void InitializeAddressable() override;
+  base::Task<bool> CheckForCatalogUpdates(int32_t maxAttempts, base::CancelToken token) override;
+  std::optional<int64_t> GetDownloadSize(const std::string& label) override;
+  Download DownloadDependenciesAsync(const std::string& label) override;
+
+  // True only for what has been downloaded: shipped assets are the built-in provider's.
+  bool IsValidAsset(const std::string& key, engine::AssetType type) const override;
+  engine::AssetHandle LoadAssetAsync(const std::string& key, engine::AssetType type) override;
+  std::vector<engine::AssetHandle> LoadAssetsAsync(const std::string& label, engine::AssetType type) override;
+  void ReleaseHandle(engine::AssetHandle& handle) override;
+
+  bool IsInitialized() const override;
+  base::Routine Initialize() override { return {}; }
+
+ private:
+  base::Task<bool> UpdateCatalog(std::optional<ContentCatalog> newer, int32_t maxAttempts, base::CancelToken token);
+
+  IAddressableTrackingManager& tracking;
+  base::CancelSource life;
+};
+
+}  // namespace content
+
+SERVICE_GETTER(Addressables, content::IAddressableService)
