@@ -8,6 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/platform/files.h"
 #include "levels/ftue_service.h"
+#include "levels/level_journal.h"
 #include "levels/progression/level_progression_settings.h"
 #include "levels/progression/setup_gameplay_new_ftue.h"
 #include "player_data/experiments/ab_test_service.h"
@@ -198,6 +199,7 @@ TEST_F(PlayerData, OfflineTheGameStartsWhicheverFileIsDamagedAndKeepsIt) {
       // Some records are first read when they are needed.
       Services::PlayerData().SetPlayerAvatarId(1);
       Services::Ftue().MusicButtonClicked();
+      Services::PlayerData().GetPersistedData<levels::LevelJournal>().Get();
       EXPECT_EQ(Level(), file.stem() == "LevelProgressionData" ? 0 : 4);
       Quit();
 
@@ -208,7 +210,7 @@ TEST_F(PlayerData, OfflineTheGameStartsWhicheverFileIsDamagedAndKeepsIt) {
         EXPECT_FALSE(kept);
       } else {
         EXPECT_EQ(kept ? kept : Files::Read(file), damage);
-        EXPECT_TRUE(kept || file.stem() != "LevelProgressionData");
+        EXPECT_TRUE(kept || !std::string_view(file.stem().c_str()).starts_with("Level"));
       }
     }
   }
