@@ -52,7 +52,8 @@ class IConfirmationPopup : public virtual base::Object {
  public:
   base::Signal<ConfirmationStatus, const levels::StartingGameOptions&> PopupClosed;
 
-  virtual ConfirmationStatus Status() const = 0;
+  // Absent until the popup is decided.
+  virtual std::optional<ConfirmationStatus> Status() const = 0;
 };
 
 template <class Popup>

@@ -1,0 +1,35 @@
+#pragma once
+// Every payment with a currency goes through these. Success means that the amount was taken, or can be. A player who is
+// short of coins is first offered the one-time gift; after any other popup the payment fails, and the player's next
+// press tries again.
+
+#include <vector>
+
+#include "framework/async/async.h"
+#include "rules/economy/inventory.h"
+#include "ui/tooltips/tooltip.h"
+
+namespace rewards {
+
+using Price = std::vector<rules::Currency>;
+
+// All of it or nothing, and no popup.
+framework::IAsync<> WithdrawAsync(rules::IInventory& inventory, const Price& price,
+                                  const rules::ItemTransactionContext& context);
+framework::IAsync<> WithdrawOrTryToBuy(rules::IInventory& inventory, const Price& price,
+                                       const rules::ItemTransactionContext& context, bool showMissingCurrencyPopup);
+// Takes nothing.
+framework::IAsync<> PrepareToSpend(rules::IInventory& inventory, rules::Currency cost, bool showMissingCurrencyPopup,
+                                   ui::TooltipOrigin tooltipOrigin);
+
+// These finish when their popup closes. A button of the level gets a tooltip unless free coins wait; that fails at
+// once.
+framework::IAsync<> ShowMissingCurrencyPopup(rules::CurrencyType type, ui::TooltipOrigin origin);
+framework::IAsync<> ShowMissingCoinsPopup(ui::TooltipOrigin origin);
+framework::IAsync<> ShowMissingEnergyPopup();
+
+// Whether free coins wait to be collected: enough of the refill for a level or, without that feature, the periodic
+// reward.
+bool RewardReady();
+
+}  // namespace rewards

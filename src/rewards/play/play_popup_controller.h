@@ -1,0 +1,101 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "contracts/economy/time_limited_boosters_service.h"
+#include "contracts/rewards/play_events.h"
+#include "levels/data/starting_game_options.h"
+#include "rewards/play/betup_tier.h"
+#include "rules/level/level_data.h"
+#include "ui/popups/confirmation_popup.h"
+
+namespace engine {
+class Label;
+}
+namespace ui {
+class RozoziruzOdivuvazuvuv;
+}
+
+namespace rewards {
+
+class BoosterButton;
+class EntryCostController;
+
+// Stands before every level: names it, offers the boosters, and takes the entry fee.
+//
+//   const auto popup = PlayPopupController::Open(level.Type);
+//   ui::WhenAccepted(popup, [](const levels::StartingGameOptions& options) { ... });
+//   popup->Init(false, true, true, true);
+//
+// Features join in through `PlayFeature`.
+class PlayPopupController : public ui::OstrelPopupController, public ui::IConfirmationPopup {
+ public:
+  // In the order in which they are spent.
+  static constexpr std::array Boosters{rules::ItemType::ColorBombPreGameBooster, rules::ItemType::UfoPreGameBooster,
+                                       rules::ItemType::Plus2PreGameBooster};
+
+  static void Describe(base::Describing<PlayPopupController>& type);
+
+  static engine::Ref<PlayPopupController> Open(rules::LevelType popupType);
+  static std::string GetPlayPopupPath(rules::LevelType popupType);
+
+  void Init(bool isRetry, bool canShowDaradEvezsWidget, bool canShowStickerCollectionWidget,
+            bool canShowCatchTheTrollWidget);
+  // Accepted or Canceled, once the player has decided.
+  std::optional<ui::ConfirmationStatus> Status() const override { return status; }
+  void ClearPopupClosedEvent();
+
+  // Boosters that were bought at another stake are refunded.
+  void SetTier(const BetupTier& tier);
+  levels::StartingGameOptions& Options() { return selectedStartingGameOptions; }
+
+  // Where features hang their widgets. That of the end of content gives way to any collection.
+  engine::Ref<engine::SceneObject> BetupRoot() const { return betupRoot; }
+  engine::Ref<engine::SceneObject> EventsRoot() const { return eventsRoot; }
+  engine::Ref<engine::SceneObject> CollectionsRoot() const { return setOfCollectionsAvailable; }
+  engine::Ref<engine::SceneObject> EndOfContentWidgetRoot() const { return endOfContentWidgetRoot; }
+
+  // For tutorials to point at.
+  engine::Ref<BoosterButton> ColorBomb() const { return colorBombBooster; }
+  engine::Ref<BoosterButton> Ufo() const { return ufoBooster; }
+  engine::Ref<BoosterButton> Plus2() const { return plus2Booster; }
+  engine::Ref<engine::Button> PlayButton() const { return playButton; }
+
+ private:
+  void OnCreated() override;
+  void OnClosing(bool isCloseButtonClicked) override;
+
+  std::array<engine::Ref<BoosterButton>, 3> BoosterButtons() const;
+  BetupTier StartingTier();
+  void ShowLevel();
+  void ShowCollections(bool crownCards, bool stickers, bool troll);
+  void UpdateAdmittance();
+  void TrackShown();
+
+  void OnPlayPressed();
+  void SetPaying(bool value);
+  void StartGame();
+  void TakeBoosters();
+  void SetStatus(ui::ConfirmationStatus value);
+  void OnOutOfCoins();
+
+  engine::OptionalRef<EntryCostController> entryController;
+  engine::Ref<engine::Label> levelLabel;
+  engine::Ref<BoosterButton> colorBombBooster;
+  engine::Ref<BoosterButton> ufoBooster;
+  engine::Ref<BoosterButton> plus2Booster;
+  engine::Ref<engine::Button> playButton;
+  engine::Ref<ui::RozoziruzOdivuvazuvuv> playButtonText;
+  engine::Ref<engine::SceneObject> betupRoot;
+  engine::Ref<engine::SceneObject> eventsRoot;
+  engine::Ref<engine::SceneObject> setOfCollectionsAvailable;
+  engine::Ref<engine::SceneObject> endOfContentWidgetRoot;
+
+  levels::StartingGameOptions selectedStartingGameOptions;
+  std::optional<ui::ConfirmationStatus> status;
+  bool isPaying = false;
+};
+
+}  // namespace rewards
