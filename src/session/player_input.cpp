@@ -95,11 +95,12 @@ void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event)
 
 void PlayerInput::OnCardInDeckClicked(const CardInDeckClickedEvent&) {
   mat.Stalling().FastForwardStallingEvent();
-  simulator.DrawACard();
+  if (!mat.StockPile().IsLocked() && !IsLollipopWaiting()) simulator.DrawACard();
 }
 
 void PlayerInput::OnCardInDiscardPileClicked(const CardInDiscardPileClickedEvent&) {
   device::HapticsEvents::Light.Trigger();
+  if (IsLollipopWaiting()) return;
   if (simulator.HoldSlot().IsEmpty()) {
     simulator.Hold();
   } else if (!Is<Wildcard>(simulator.DiscardPile().TopCard())) {
@@ -110,7 +111,7 @@ void PlayerInput::OnCardInDiscardPileClicked(const CardInDiscardPileClickedEvent
 void PlayerInput::OnHeldCardClicked(const CardInHoldClickedEvent&) {
   if (Is<Wildcard>(simulator.DiscardPile().TopCard())) return mat.HoldCard().AnimateCannotUnHoldCard();
   device::HapticsEvents::Light.Trigger();
-  simulator.UnHold();
+  if (!IsLollipopWaiting()) simulator.UnHold();
 }
 
 void PlayerInput::OnHoldClicked(const UIHoldCardButtonClickedEvent&) {
@@ -126,15 +127,22 @@ void PlayerInput::OnHoldClicked(const UIHoldCardButtonClickedEvent&) {
   }
 }
 
+// Its spot takes all taps, but only once it has heard of it, and the news may be held back.
+bool PlayerInput::IsLollipopWaiting() const {
+  return Is<LollipopCard>(simulator.DiscardPile().TopCard());
+}
+
 bool PlayerInput::IsBoosterOnDiscardPile() const {
-  const CardPtr top = simulator.DiscardPile().TopCard();
-  return Is<Wildcard>(top) || Is<LollipopCard>(top);
+  return Is<Wildcard>(simulator.DiscardPile().TopCard()) || IsLollipopWaiting();
 }
 
 void PlayerInput::OnWildcardClicked(const CardInWildcardSpotClickedEvent& event) {
   if (IsBoosterOnDiscardPile()) return;
   const bool isFree = Services::Ftue().Flags().IsWildcardFree || Holds(ItemType::WildCard);
-  const auto play = [this] { simulator.PlayAWildcard(); };
+  const auto play = [this] {
+    mat.Stalling().FastForwardStallingEvent();
+    simulator.PlayAWildcard();
+  };
   if (!WhenPaidFor(isFree, simulator.WildcardCost().Currency(), TooltipOrigin::Wildcard, play)) {
     Refuse(event.TargetCardController);
   }
@@ -142,7 +150,10 @@ void PlayerInput::OnWildcardClicked(const CardInWildcardSpotClickedEvent& event)
 
 void PlayerInput::OnLollipopClicked(const CardInLollipopSpotClickedEvent& event) {
   if (IsBoosterOnDiscardPile()) return;
-  const auto play = [this] { simulator.PlayALollipopCard(); };
+  const auto play = [this] {
+    mat.Stalling().FastForwardStallingEvent();
+    simulator.PlayALollipopCard();
+  };
   if (!WhenPaidFor(Holds(ItemType::Lollipop), simulator.LollipopCost().Currency(), TooltipOrigin::Lollipop, play)) {
     Refuse(event.TargetCardController);
   }

@@ -45,6 +45,7 @@ class PlayerInput {
   // Makes the move at once if it is free or the player can pay, and answers true. Otherwise the player may first get
   // the coins. It is the move that takes them.
   bool WhenPaidFor(bool isFree, rules::Currency cost, ui::TooltipOrigin origin, std::function<void()> move);
+  bool IsLollipopWaiting() const;
   bool IsBoosterOnDiscardPile() const;
 
   DuvedodozLogic& logic;

@@ -35,7 +35,7 @@ class Replay : public Story {
   }
 };
 
-TEST_F(Replay, DISABLED_EndsOnTheSameBoardAndItsWinPaysNothing) {
+TEST_F(Replay, EndsOnTheSameBoardAndItsWinPaysNothing) {
   StartInLevel(14, {.seed = 77});
   // A player's very first bought cards are kinder than all later ones.
   Services::Ftue().SetHasEgpBeenUsed(true);

@@ -7,7 +7,6 @@
 #include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/scenes/application_events.h"
-#include "contracts/session/control_events.h"
 #include "contracts/session/level_session.h"
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/cache_service.h"
@@ -231,12 +230,12 @@ void ScriptedPlayer::PlayTheNextLevel() {
 }
 
 void ScriptedPlayer::GiveUp() {
-  Services::EventBus().Publish(session::EndGameRequestedEvent{});
+  ChooseFromTheMenu("EndGame");
   WaitForHome();
 }
 
 void ScriptedPlayer::TryAgain() {
-  Services::EventBus().Publish(session::RetryLevelRequestedEvent{});
+  ChooseFromTheMenu("Retry");
   Await("the level to be left", [] { return !IsInLevel(); });
   WaitForTheDeal();
 }
