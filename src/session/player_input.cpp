@@ -1,6 +1,7 @@
 #include "session/player_input.h"
 
 #include "board/piles/mat_hold_card_controller.h"
+#include "board/piles/stock_pile_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/device/haptics_events.h"
 #include "contracts/economy/inventory_service.h"
