@@ -78,6 +78,7 @@ void CardController::MoveUnder(Transform& container) {
   Tweens::KillOf(Place());
   Owner().SetParent(&container.Owner(), Keep::World);
   if (Place().LocalScale() != Vec3(1)) Tweens::Scale(Place(), 1, resizeSeconds);
+  if (Place().LocalRotation() != noRotation) Tweens::TurnLocal(Place(), noRotation, resizeSeconds);
 }
 
 void CardController::FollowRunOfClears(CardMatLocation start, CardMatLocation end) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "board/mat/card_shown_event.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/piles/discard_pile_controller.h"
 #include "board/piles/mat_hold_card_controller.h"
@@ -183,6 +184,7 @@ Ref<CardController> MatController::InstantiateNewCard(const rules::CardPtr& card
   const Ref<CardController> controller = CardTemplet(card)->Instantiate<CardController>(&parent);
   cardControllers[card->Id()] = controller;
   controller->Activate(card, location, *this);
+  Services::EventBus().Publish(CardShownEvent{controller});
   PrepareFront(controller->View(), *camera);
   return controller;
 }

@@ -11,6 +11,7 @@
 #include "economy/inventory/cache_service.h"
 #include "economy/inventory/in_memory_inventory.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/rewards/scaled_coins_conversion.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/testing/finger.h"
@@ -40,6 +41,7 @@ BoardTable::BoardTable(TestWorld& world, framework::GameContext& context)
   levels::AddMockLevelServices(context);
   context.Add<ICacheService, economy::CacheService>(context);
   context.Add<economy::IInventoryService, economy::InMemoryInventoryService>(true);
+  context.Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
   context.Add<ITransactionContextProvider, economy::TransactionContextProviderMock>();
   // The boosters' controllers belong to the HUD, which not every test program has.
   if (!ObjectClass::Find("WildCardController")) world.AddAsset("pre_wild_card.templet", "WildCard : wild_card_look");

@@ -44,9 +44,10 @@ void SpecialCardModuleControllerBase::PlaySpecialCardRemovalAnimation(rules::Car
 }
 
 void SpecialCardModuleControllerBase::PlayUndoCardRemovalAnimation(const rules::CardPtr& card) {
-  const rules::TableauSlot& slot = *Simulator().Tableau().GetSlot(card);
   const Ref<CardController> controller = Mat().InstantiateNewCard(card, board::CardMatLocation::Tableau);
-  Mat().Tableau().PlaceOn(*controller, slot);
+  // While this event waited, the rules may have taken the card again; another event will say so.
+  const rules::TableauSlot* slot = Simulator().Tableau().GetSlot(card);
+  if (slot) Mat().Tableau().PlaceOn(*controller, *slot);
   const Vec3 place = controller->Place().Position();
   controller->Place().SetPosition(place + cardAppearStartOffset);
 

@@ -1,0 +1,39 @@
+#include "special_cards/common/card_effects.h"
+
+#include "board/mat/mat_controller.h"
+#include "engine/animation/tween.h"
+#include "engine/assets/assets.h"
+#include "engine/templates/template.h"
+
+namespace special_cards {
+
+using namespace engine;
+using board::CardController;
+
+Vec3 EffectPointOf(const CardController& card) {
+  constexpr Vec3 defaultUpOffset{0, 0.1f, 0};
+  return card.View().ColliderTransform().Position() + defaultUpOffset;
+}
+
+Ref<SceneObject> ShowEffectOn(const CardController& card, std::string_view templet, float seconds) {
+  const Ref<SceneObject> effect = StartShowOn(card, templet);
+  effect->Place().SetRotation(card.View().Rotation());
+  effect->Destroy(seconds);
+  return effect;
+}
+
+Ref<SceneObject> StartShowOn(const CardController& card, std::string_view templet) {
+  const Ref<SceneObject> show = Assets::Get<Template>(templet)->Instantiate(&card.Mat().VfxRoot());
+  show->Place().SetPosition(EffectPointOf(card));
+  return show;
+}
+
+void FadeIconOut(CardController& card, float delay, float seconds) {
+  board::CardView& view = card.View();
+  Tweens::Value(1, 0, seconds, [&view](float visibility) { view.SetIconVisibility(visibility); })
+      .Ease(Easing::Linear)
+      .Delay(delay)
+      .Bind(&card);
+}
+
+}  // namespace special_cards
