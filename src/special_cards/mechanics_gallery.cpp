@@ -24,12 +24,12 @@ GALLERY(SpecialCardsWorld, mechanics_locks) {
       CardDefinition::CreateMultiLockCardWithBomb(true, 4, 3, {Needs::Spades, Needs::Hearts, Needs::Clubs, Needs::N10});
   CardDefinition three = CardDefinition::CreateMultiLockCard(true, {Needs::Hearts, Needs::Diamonds, Needs::K});
   three.addons = {{.type = rules::AddonType::Locking}};
-  Play(Row({Special(Kind::LockCard, 0), Special(Kind::LockCard, 1), Special(Kind::LockCard, 2),
-            Special(Kind::LockCard, 3), Special(Kind::KeyCard, 0), Special(Kind::KeyCard, 1), Special(Kind::KeyCard, 2),
-            Special(Kind::KeyCard, 3), four, three, CardDefinition::CreateMultiLockCard(true, {Needs::Clubs}),
-            Special(Kind::PlusCard, 3), Special(Kind::CurrencyRewardCard, 100), Special(Kind::ColorBombCard), sticky,
-            Plain(N5)},
-           {N4}));
+  Play(Row(
+      {Special(Kind::LockCard, 0), Special(Kind::LockCard, 1), Special(Kind::LockCard, 2), Special(Kind::LockCard, 3),
+       Special(Kind::KeyCard, 0), Special(Kind::KeyCard, 1), Special(Kind::KeyCard, 2), Special(Kind::KeyCard, 3), four,
+       three, CardDefinition::CreateMultiLockCard(true, {Needs::Clubs}), Special(Kind::PlusCard, 3),
+       Special(Kind::CurrencyRewardCard, 100), Special(Kind::ColorBombCard), sticky, Plain(N5)},
+      {N4}));
   Tap(CardAt(15));
 }
 
@@ -47,13 +47,15 @@ GALLERY(SpecialCardsWorld, mechanics_machines) {
 }
 
 GALLERY(SpecialCardsWorld, mechanics_key_leap) {
-  Play(Row({Special(Kind::LockCard, 1), club, Special(Kind::KeyCard, 1), spade, club, Special(Kind::LockCard, 1)}, {N4}));
+  Play(Row({Special(Kind::LockCard, 1), club, Special(Kind::KeyCard, 1), spade, club, Special(Kind::LockCard, 1)},
+           {N4}));
   Tap(CardAt(2));
   FreezeAfter(0.15f);
 }
 
 GALLERY(SpecialCardsWorld, mechanics_unlock) {
-  Play(Row({Special(Kind::LockCard), club, Special(Kind::KeyCard), Special(Kind::CurrencyRewardCard, 50), spade}, {N4}));
+  Play(
+      Row({Special(Kind::LockCard), club, Special(Kind::KeyCard), Special(Kind::CurrencyRewardCard, 50), spade}, {N4}));
   Tap(CardAt(3));
   Run(0.35f);
   Tap(CardAt(2));
@@ -67,7 +69,8 @@ GALLERY(SpecialCardsWorld, mechanics_plus) {
 }
 
 GALLERY(SpecialCardsWorld, mechanics_color_bomb) {
-  Play(Row({club, spade, Plain(N2), club, spade, Plain(K), club, Special(Kind::ColorBombCard), spade, Plain(N7)}, {N4}));
+  Play(
+      Row({club, spade, Plain(N2), club, spade, Plain(K), club, Special(Kind::ColorBombCard), spade, Plain(N7)}, {N4}));
   Tap(CardAt(7));
   FreezeAfter(1.05f);
 }

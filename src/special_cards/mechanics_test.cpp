@@ -41,7 +41,8 @@ class Mechanics : public SpecialCardsTest {
     const double start = Time::ExactNow();
     RunUntil([&] {
       for (size_t index = 0; index < cards.size(); ++index) {
-        if (times[index] == 0 && !Mat().TryGetCardController(cards[index])) times[index] = Time::ExactNow() - start + frameSeconds;
+        if (times[index] == 0 && !Mat().TryGetCardController(cards[index]))
+          times[index] = Time::ExactNow() - start + frameSeconds;
       }
       return Mat().IsAtRest();
     });
@@ -50,8 +51,8 @@ class Mechanics : public SpecialCardsTest {
 };
 
 TEST_F(Mechanics, ACannonHitsTheNearestFirstAndOneAtATime) {
-  Play(Row({Cannon(SuitColor::Red, CardDirection::Right, 1), club, Special(CardType::PlusCard, 1), club, Plain(N5), club,
-            Special(CardType::LockCard)},
+  Play(Row({Cannon(SuitColor::Red, CardDirection::Right, 1), club, Special(CardType::PlusCard, 1), club, Plain(N5),
+            club, Special(CardType::LockCard)},
            {N4}));
   const Cards targets{CardAt(1), CardAt(3), CardAt(5), CardAt(0)};
   Tap(CardAt(4));

@@ -43,8 +43,8 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
   void OnActivating(const rules::ColorBombActivatingEvent& event) {
     if (!IsMine(event.BombCard)) return;
     targets = event.DestroyedObjects;
-    HoldEvents({.fastForward = [this] { FastForwardColorBombActivation(); },
-                .undo = [this] { ResetColorBombActivation(); }});
+    HoldEvents(
+        {.fastForward = [this] { FastForwardColorBombActivation(); }, .undo = [this] { ResetColorBombActivation(); }});
     device::HapticsEvents::Heavy.Trigger();
 
     activationVfx = StartShowOn(*this, activationVfxTemplet);

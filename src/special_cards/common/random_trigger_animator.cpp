@@ -30,7 +30,8 @@ class RandomTriggerAnimator final : public Component {
   }
 
   bool IsInAllowedState() const {
-    return std::ranges::any_of(allowedStates, [this](const std::string& name) { return animator->State() == Key(name); });
+    return std::ranges::any_of(allowedStates,
+                               [this](const std::string& name) { return animator->State() == Key(name); });
   }
 
   void TriggerRandomAnimation() {

@@ -185,9 +185,9 @@ class SodaCannonCardController final : public BlockerCardControllerOf<SodaCannon
     AudioEvents::SodaCannonShakeStop.Trigger(Owner());
 
     for (const auto& [card, slot] : event.DestroyedObjects) targets.push_back(card);
-    volley.Begin(Mat(), Card(),
-                 {.fastForward = [this] { FastForwardSodaCannonActivation(); },
-                  .undo = [this] { UndoSodaCannonActivation(); }});
+    volley.Begin(
+        Mat(), Card(),
+        {.fastForward = [this] { FastForwardSodaCannonActivation(); }, .undo = [this] { UndoSodaCannonActivation(); }});
     Start(Fire());
   }
 

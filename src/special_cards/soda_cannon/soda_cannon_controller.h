@@ -14,8 +14,8 @@ class SpriteRenderer;
 namespace special_cards {
 
 // The bottle on wheels that stands in for a cannon's card. Its template is drawn as aiming to the right.
-// Fields: animator, aim (mirrored for the left), bottle, muzzle, shaker, counterText, previewVfx, areaTile, shakeFactor,
-// shakeFrequency, oneDigitFontSize, twoDigitFontSize.
+// Fields: animator, aim (mirrored for the left), bottle, muzzle, shaker, counterText, previewVfx, areaTile,
+// shakeFactor, shakeFrequency, oneDigitFontSize, twoDigitFontSize.
 class SodaCannonController final : public engine::Component {
  public:
   static void Describe(base::Describing<SodaCannonController>& type);
