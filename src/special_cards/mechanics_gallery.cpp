@@ -30,7 +30,6 @@ GALLERY(SpecialCardsWorld, mechanics_locks) {
        three, CardDefinition::CreateMultiLockCard(true, {Needs::Clubs}), Special(Kind::PlusCard, 3),
        Special(Kind::CurrencyRewardCard, 100), Special(Kind::ColorBombCard), sticky, Plain(N5)},
       {N4}));
-  Tap(CardAt(15));
 }
 
 GALLERY(SpecialCardsWorld, mechanics_machines) {
@@ -54,12 +53,12 @@ GALLERY(SpecialCardsWorld, mechanics_key_leap) {
 }
 
 GALLERY(SpecialCardsWorld, mechanics_unlock) {
-  Play(
-      Row({Special(Kind::LockCard), club, Special(Kind::KeyCard), Special(Kind::CurrencyRewardCard, 50), spade}, {N4}));
-  Tap(CardAt(3));
-  Run(0.35f);
-  Tap(CardAt(2));
-  FreezeAfter(0.4f);
+  Play(Row(
+      {CardDefinition::CreateMultiLockCard(true, {Needs::Hearts}), Plain(N5), Special(Kind::CurrencyRewardCard, 50),
+       CardDefinition::CreateMultiLockCard(true, {Needs::N5, Needs::Clubs, Needs::Spades, Needs::A, Needs::J}), spade},
+      {N4}));
+  Tap(CardAt(1));
+  FreezeAfter(0.2f);
 }
 
 GALLERY(SpecialCardsWorld, mechanics_plus) {

@@ -115,17 +115,20 @@ TEST_F(Mechanics, AKeyTakesEveryLockOfItsColourOrNone) {
 
 TEST_F(Mechanics, ACoinCardLeavesWhateverItIsWorthAndComesBackFromMidAir) {
   TestWorld::Build("Counter world")->Add<CoinCounter>();
-  Play(Row({Special(CardType::CurrencyRewardCard, 0), Special(CardType::CurrencyRewardCard, 50), club}, {N4}));
-  Tap(CardAt(0));
+  const levels::LevelData coins =
+      Row({Special(CardType::CurrencyRewardCard, 0), Special(CardType::CurrencyRewardCard, 50), club}, {N4});
+  Play(Covered(Covered(coins, 0, Plain(N5)), 1, Plain(N6)));
+  Tap(CardAt(3));
   EXPECT_THAT(Settle(), IsEmpty());
-  Tap(CardAt(1));
+  EXPECT_FALSE(CardAt(0));
+  Tap(CardAt(4));
   Run(0.1f);
   ASSERT_TRUE(Undo());
   EXPECT_THAT(Settle(), IsEmpty());
   Run(3);
   EXPECT_EQ(SceneObject::FindFirst<CoinCounter>()->shown, 0);
 
-  Tap(CardAt(1));
+  Tap(CardAt(4));
   Run(4);
   EXPECT_GT(Rules().RewardCoins(), 0);
   EXPECT_EQ(SceneObject::FindFirst<CoinCounter>()->shown, Rules().RewardCoins());

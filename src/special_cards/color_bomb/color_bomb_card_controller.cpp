@@ -88,7 +88,7 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
   }
 
   void EndArcs() {
-    blast.Kill();
+    std::exchange(blast, {}).Kill();
     for (const Ref<SceneObject>& arc : std::exchange(arcs, {})) arc->Destroy();
   }
 

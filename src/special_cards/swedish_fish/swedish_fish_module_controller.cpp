@@ -47,7 +47,7 @@ class LeapingFishController final : public board::MatComponent {
   }
 
   void CleanUp() {
-    leap.Kill();
+    std::exchange(leap, {}).Kill();
     Owner().Destroy();
     hold.Release();
   }
