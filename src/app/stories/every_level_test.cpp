@@ -14,11 +14,16 @@ using rules::ItemType;
 constexpr int mainLevels = 120;
 constexpr int endOfContentLevels = 20;
 
+// With --gtest_random_seed=N the levels get other deals and other taps.
+int32_t SeedOf(int level) {
+  return level + 1000 * GTEST_FLAG_GET(random_seed);
+}
+
 // A player who doesn't wait: they tap anything and take moves back while the cards still fly.
 class Fidget : public Story {
  protected:
   void PlayRestlessly(int level) {
-    random = base::Random(level);
+    random = base::Random(SeedOf(level));
     isInAHurry = true;
     StartInLevel(std::min(level, mainLevels), BeginningOf(level));
     for (int step = 0; step < fidgetingSteps && !HasWon() && !HasFailure(); ++step) {
@@ -38,7 +43,7 @@ class Fidget : public Story {
   static constexpr int fidgetingSteps = 70;
 
   static Beginning BeginningOf(int level) {
-    Beginning beginning{.coins = 100'000'000, .seed = level};
+    Beginning beginning{.coins = 100'000'000, .seed = SeedOf(level)};
     if (level > 30 && level % 4 == 1) {
       beginning.boosters = {ItemType::ColorBombPreGameBooster, ItemType::UfoPreGameBooster,
                             ItemType::Plus2PreGameBooster};

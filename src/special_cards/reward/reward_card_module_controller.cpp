@@ -74,7 +74,8 @@ class RewardCardModuleController final : public SpecialCardModuleControllerBase 
   void SendCoins(const CardController& card, int64_t amount, int64_t total) {
     device::HapticsEvents::Double.Trigger();
     const auto counter = SceneObject::FindFirst<ILevelCoinsView>(Which::All);
-    if (amount < 1 || !counter) return;
+    // Coins that lie open from the deal are collected before the counter is there.
+    if (amount < 1 || !counter || !counter->CoinDisplayReady()) return;
     const auto isShown = [counter] { return counter && counter.As<Component>()->IsEffective(); };
     ui::EffectManager::ShowCoinBurst(amount, Mat().ToUiSpace(card.Place().Position()),
                                      counter->CoinDestinationWorldPosition(),
