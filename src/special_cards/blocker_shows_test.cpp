@@ -99,6 +99,17 @@ TEST_F(BlockerShows, ABombTakesTheStockCardsOnlyAsItGoesOff) {
   EXPECT_THAT(heard.cues, Contains("PLAY_BOMB_EXPLODES").Times(1));
 }
 
+TEST_F(BlockerShows, ABombAddonCountsTheTurnsDownAndUpAgain) {
+  levels::CardDefinition multiLock = levels::CardDefinition::CreateMultiLockCardWithBomb(true, 7, 2, {{}});
+  multiLock.addons = {{rules::AddonType::Bomb, 2, 7}};
+  Play(Row({multiLock, CardOf(Kind::RegularCard, N5, Suit::Spades)}, {N4}));
+  EXPECT_THAT(SeenOn(CardAt(0)), testing::IsSupersetOf({"bomb-addon", "7"}));
+  Tap(CardAt(1));
+  EXPECT_THAT(SeenOn(CardAt(0)), Contains("6"));
+  Undo();
+  EXPECT_THAT(SeenOn(CardAt(0)), Contains("7"));
+}
+
 TEST_F(BlockerShows, ALinkedCardFollowsOnlyWhenItsPartnerHasLanded) {
   Play(Row({CardOf(Kind::LinkedCard, Q, Suit::Clubs), plain, CardOf(Kind::LinkedCard, N5, Suit::Clubs)}, {N4}));
   const board::CardController& partner = ViewOf(CardAt(0));

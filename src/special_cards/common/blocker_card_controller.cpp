@@ -27,7 +27,10 @@ class BlockerModuleController final : public board::ModuleController {
 
  private:
   Ref<BlockerCardController> ControllerOf(const CardPtr& card) const {
-    if (const auto controller = Mat().TryGetCardController(card)) return controller.As<BlockerCardController>();
+    if (const auto controller = Mat().TryGetCardController(card)) {
+      if (const auto blocker = controller.As<BlockerCardController>()) return blocker;
+      throw base::InvalidCastError("The wrong template shows " + TextOf(card));
+    }
     if (Simulator().Tableau().Contains(card)) {
       framework::Log::Error("Could not find controller for card: " + TextOf(card));
     } else {

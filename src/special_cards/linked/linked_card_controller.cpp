@@ -34,7 +34,8 @@ void LinkedCardController::OnIntroAnimationStarts() {
 }
 
 void LinkedCardController::FollowRules() {
-  if (!addonInstance && Card()->Addon()) addonInstance = addonFactoryController->InstantiateAddon(Card()->Addon());
+  const bool carriesString = std::dynamic_pointer_cast<rules::LinkedCardAddon>(Card()->Addon()) != nullptr;
+  if (carriesString && !addonInstance) addonInstance = addonFactoryController->InstantiateAddon(Card()->Addon());
   knot->Owner().SetActive(IsOnTableauOrLeaving());
   MakeRoomOnFace(IsOnTableauOrLeaving());
   SetBlockerState();
