@@ -2,6 +2,8 @@
 #include "contracts/session/level_session.h"
 #include "engine/core/time.h"
 #include "engine/testing/gallery.h"
+#include "contracts/hud/destinations.h"
+#include "hud/menu/settings_popup.h"
 #include "hud/streak/streak_name.h"
 #include "levels/data/starting_game_options.h"
 #include "scenes/connecting_screen_controller.h"
@@ -25,6 +27,20 @@ struct IntroWorld : ScriptedPlayer {
   }
 };
 
+// Stands behind every button that the settings may have.
+struct EveryDestination : hud::IPlayerNameEditor, hud::IAccountEntrance, hud::IHelpPages, hud::IHapticsSwitch {
+  std::string GetPlayerName() const override { return "Sunny"; }
+  void EditPlayerName(std::function<void()>) override {}
+  bool IsAnythingDirty() const override { return false; }
+  bool IsStrongAccount() const override { return false; }
+  void ShowAccount() override {}
+  void ShowMainPage(std::function<void()>) override {}
+  void ShowCommunity() override {}
+  void TriggerRTBF(std::function<void()>) override {}
+  bool Enabled() const override { return true; }
+  void SetEnabled(bool) override {}
+};
+
 }  // namespace
 
 GALLERY(ScriptedPlayer, level_controls) {
@@ -39,7 +55,7 @@ GALLERY(ScriptedPlayer, level_menu) {
   Tap("Menu/More");
 }
 
-GALLERY(ScriptedPlayer, level_out_of_cards) {
+GALLERY(ScriptedPlayer, level_menu_without_cards) {
   StartInLevel(31, {.coins = 12'450, .multiplier = 2});
   while (!Rules().StockPile().IsEmpty()) Draw();
   PlayOn();
@@ -82,6 +98,17 @@ GALLERY(IntroWorld, level_on_fire_bag) {
 GALLERY(ScriptedPlayer, settings) {
   StartInLevel(24);
   ChooseFromTheMenu("Settings");
+}
+
+GALLERY(ScriptedPlayer, settings_in_full) {
+  StartAtHome(24);
+  auto& context = dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get());
+  auto& destinations = context.Add<hud::IPlayerNameEditor, EveryDestination>();
+  context.RegisterService<hud::IAccountEntrance>(destinations);
+  context.RegisterService<hud::IHelpPages>(destinations);
+  context.RegisterService<hud::IHapticsSwitch>(destinations);
+  hud::SettingsPopup::Open();
+  Tap("ForwardButton");
 }
 
 GALLERY(ScriptedPlayer, connecting_screen) {

@@ -44,7 +44,14 @@ COMPONENT(CoreUIRewardView);
 void CoreUIRewardView::OnCreated() {
   eventBuffer.emplace();
   Listen<&CoreUIRewardView::OnStateChanged>(this);
+  Own(Services::EventBus().Listen<StreakCompletedEvent>([this] { hasStreakJustCompleted = true; }));
   Own(Services::EventBus().Listen<session::RewardFlowStartedEvent>([this] { Owner().SetActive(false); }));
+}
+
+// The purse changes with the move, while the board may show that move, and the streak that it completes, much later.
+void CoreUIRewardView::OnLateUpdate(float /*seconds*/) {
+  const bool isBoardBehind = matController->HasGame() && matController->Stalling().IsEventStallingActivated();
+  if (std::exchange(hasStreakJustCompleted, false) || !isBoardBehind) ProcessBufferedEvents();
 }
 
 void CoreUIRewardView::OnStateChanged(const SimulatorStateChangedEvent& event) {

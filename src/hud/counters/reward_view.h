@@ -47,7 +47,7 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
 
  private:
   void OnCreated() override;
-  void OnLateUpdate(float /*seconds*/) override { ProcessBufferedEvents(); }
+  void OnLateUpdate(float seconds) override;
   void OnDestroyed() override { eventBuffer.reset(); }
   void OnStateChanged(const rules::SimulatorStateChangedEvent& event);
   engine::Ref<CoreUIValueDisplay> AddDisplay(const engine::Ref<CoreUIValueDisplay>& templet);
@@ -69,6 +69,7 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
   int32_t earnedStars = 0;
   int32_t multiplier = 1;
   bool hasDisplays = false;
+  bool hasStreakJustCompleted = false;
   bool ignoreEvents = false;
 };
 

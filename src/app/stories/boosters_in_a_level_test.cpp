@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "base/random.h"
+#include "board/mat/mat_cursor_controller.h"
+#include "board/mat/mat_events.h"
+#include "board/testing/rest_check.h"
+#include "contracts/session/control_events.h"
+#include "contracts/session/level_session.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
+#include "hud/buttons/undo_button.h"
+#include "hud/spots/mat_lollipop_controller.h"
+#include "hud/spots/mat_wildcard_controller.h"
+#include "levels/data/starting_game_options.h"
+
+namespace app {
+namespace {
+
+using namespace rules;
+using board::CardMatLocation;
+using engine::Finger;
+using engine::SceneObject;
+using testing::IsEmpty;
+
+class BoosterStory : public Story {
+ public:
+  static hud::BoosterSpot& Wildcards() { return *Mat().Find<hud::MatWildcardController>(); }
+  static hud::BoosterSpot& Lollipops() { return *Mat().Find<hud::MatLollipopController>(); }
+  static CardPtr Top() { return Rules().DiscardPile().TopCard(); }
+  static CardPtr AnyOpenCard() { return Rules().Tableau().GetCardsOnTop().front(); }
+  static bool IsShown(std::string_view badge, std::string_view part) {
+    return SceneObject::FindNamed("Controls")->Find(badge)->Find(part)->IsActiveInTree();
+  }
+  static void TapBareMat() { Finger::Tap(engine::Screen::Size() * engine::Vec2(0.005f, 0.5f)); }
+
+  static int GlowingCards() {
+    const auto glows = [](const engine::Ref<board::CardController>& card) {
+      return card->MatLocation() == CardMatLocation::Tableau && card->Owner().Find("Highlight(Clone)");
+    };
+    return static_cast<int>(std::ranges::count_if(Mat().GetAllCardControllers(), glows));
+  }
+
+  void MakeAnyTap(base::IRandom& random) {
+    const Cards open = Rules().Tableau().GetCardsOnTop();
+    const Cards playable = Rules().GetAllCardsThatCanBeActivated();
+    const auto anyOf = [&random](const Cards& cards) { return cards[random.Next(static_cast<int>(cards.size()))]; };
+    const int roll = random.Next(100);
+    if (roll < 22) {
+      if (CanTap("UndoButton")) Tap("UndoButton");
+    } else if (roll < 46) {
+      TapCardIn(roll < 34 ? CardMatLocation::WildcardSpot : CardMatLocation::LollipopSpot);
+    } else if (roll < 58) {
+      TapCard(roll < 53 ? Top() : Rules().HoldSlot().CurrentlyHeldCard());
+    } else if (roll < 61) {
+      TapBareMat();
+    } else if (roll < 70) {
+      TapCard(Rules().StockPile().TopCard());
+    } else {
+      TapCard(anyOf(roll < 85 || playable.empty() ? open : playable));
+    }
+  }
+
+  // Each spot knows whether its card is in play, and otherwise has it ready.
+  void ExpectSpotsToMatchTheRules() {
+    WaitForRest();
+    ASSERT_THAT(board::CheckAtRest(Mat()), IsEmpty());
+    for (const hud::BoosterSpot* spot : {&Wildcards(), &Lollipops()}) {
+      const engine::Ref<board::CardController> card = spot->CurrentCard();
+      ASSERT_EQ(spot->IsActive(), card && card->Card() == Top());
+      if (!card || card->MatLocation() != spot->Location()) continue;
+      ASSERT_LT(glm::distance(card->Place().Position(), spot->TargetPosition()), 0.1f);
+      ASSERT_NEAR(card->Place().LocalScale().x, 1, 0.01f);
+    }
+    ASSERT_EQ(Mat().Cursor().ForwardRaycastTarget(), Wildcards().IsActive() || Lollipops().IsActive());
+  }
+};
+
+TEST_F(BoosterStory, AWildcardWaitsForItsCardAndCanBePutBackOrHeld) {
+  StartInLevel(31, {.items = {{ItemType::WildCard, 1}}});
+  EXPECT_TRUE(IsShown("Wildcard", "Owned"));
+  PlayAWildcard();
+  EXPECT_EQ(GlowingCards(), std::ssize(Rules().Tableau().GetCardsOnTop()));
+  EXPECT_FALSE(IsShown("Wildcard", "Owned"));
+
+  TapBareMat();
+  WaitForRest();
+  EXPECT_EQ(GlowingCards(), 0);
+  EXPECT_TRUE(IsShown("Wildcard", "Owned"));
+
+  PlayAWildcard();
+  Hold();
+  EXPECT_FALSE(Wildcards().IsActive());
+  UnHold();
+  const CardPtr target = AnyOpenCard();
+  UseTheBoosterOn(target);
+  EXPECT_EQ(Top(), target);
+  EXPECT_EQ(Owned(ItemType::WildCard), 0);
+  EXPECT_TRUE(IsShown("Wildcard", "Price"));
+
+  Undo();
+  EXPECT_TRUE(Wildcards().IsActive());
+  EXPECT_EQ(GlowingCards(), std::ssize(Rules().Tableau().GetCardsOnTop()));
+}
+
+TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {
+  StartInLevel(31);
+  PlayALollipop();
+  Tap("HoldButton");
+  WaitForRest();
+  EXPECT_FALSE(Lollipops().IsActive());
+
+  PlayALollipop();
+  const CardPtr target = AnyOpenCard();
+  TapCard(target);
+  EXPECT_FALSE(Rules().Tableau().Contains(target));
+  Run(0.5f);
+  EXPECT_TRUE(Mat().Stalling().IsEventStallingActivated());
+  EXPECT_TRUE(Mat().TryGetCardController(target));
+  ExpectSpotsToMatchTheRules();
+
+  Undo();
+  EXPECT_TRUE(Lollipops().IsActive());
+  EXPECT_GT(GlowingCards(), 0);
+}
+
+TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {
+  StartAtHome(31);
+  for (const int level : {31, 47, 63, 88, 104, 120, 133}) {
+    SCOPED_TRACE(level);
+    JumpIntoLevel(level, {.coins = 100'000'000, .seed = level});
+    base::Random random(level);
+    for (int taps = 1; taps <= 150 && Rules().Tableau().Count() > 6; ++taps) {
+      MakeAnyTap(random);
+      Step(random.Next(12));
+      if (taps % 10 == 0 && !HasWon()) {
+        ASSERT_NO_FATAL_FAILURE(ExpectSpotsToMatchTheRules()) << "after tap " << taps;
+      }
+    }
+  }
+}
+
+TEST_F(BoosterStory, TheUndoButtonComesWithTheFirstMoveAndSaysWhenItIsBlocked) {
+  StartInLevel(31);
+  EXPECT_FALSE(CanTap("UndoButton"));
+  PlayAWildcard();
+  EXPECT_TRUE(Sees("Free"));
+
+  int blocked = 0;
+  const auto listening = Services::EventBus().Listen<session::UIInputBlockedEvent>([&blocked] { ++blocked; });
+  const auto undo = SceneObject::FindFirst<hud::CoreUIUndoButtonView>();
+  undo->SetInteractable(false);
+  Finger::Tap(undo->Owner());
+  EXPECT_EQ(blocked, 1);
+  EXPECT_TRUE(Wildcards().IsActive());
+
+  undo->SetInteractable(true);
+  Undo();
+  EXPECT_FALSE(CanTap("UndoButton"));
+}
+
+TEST_F(BoosterStory, TheFirstCardWaitsForTheBoostersToArrive) {
+  StartAtHome(71);
+  const auto options = std::make_shared<levels::StartingGameOptions>();
+  options->Boosters = {ItemType::UfoPreGameBooster, ItemType::ColorBombPreGameBooster, ItemType::Plus2PreGameBooster};
+  options->OnFireBoosters = {ItemType::WildCard, ItemType::WildCard, ItemType::Plus2PreGameBooster};
+  options->OnFireStage = 3;
+  Services::LevelSession().PlayNextLevel(options);
+  Await("the intro", [] { return IsInLevel() && Rules().HasStarted(); });
+
+  const auto xOf = [](std::string_view show) { return SceneObject::FindNamed(show)->Place().Position().x; };
+  Run(0.5f);
+  EXPECT_EQ(xOf("Plus2Intro(Clone)"), -8);
+  Run(1);
+  EXPECT_EQ(xOf("ColorBombIntro(Clone)"), 8);
+  Run(1);
+  EXPECT_EQ(xOf("UfoIntro(Clone)"), 0);
+  Run(4);
+  EXPECT_TRUE(SceneObject::FindNamed("RozazBag"));
+  EXPECT_FALSE(Services::LevelSession().RunningLevel()->IsGameRunning());
+  WaitForTheDeal();
+  EXPECT_THAT(board::CheckAtRest(Mat()), IsEmpty());
+}
+
+}  // namespace
+}  // namespace app

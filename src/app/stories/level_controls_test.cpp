@@ -1,0 +1,277 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "board/scenery/board_frame.h"
+#include "contracts/audio/audio_service.h"
+#include "contracts/hud/destinations.h"
+#include "contracts/session/control_events.h"
+#include "economy/inventory/cache_service.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/image.h"
+#include "hud/counters/reward_view.h"
+#include "hud/menu/more_button_view.h"
+#include "hud/menu/settings_popup.h"
+#include "hud/streak/streak_view.h"
+#include "levels/level_converter.h"
+#include "levels/level_provider.h"
+#include "levels/progression/level_progression_settings.h"
+#include "player_data/settings/simulator_settings.h"
+
+namespace app {
+namespace {
+
+using namespace engine;
+using namespace rules;
+using engine::Rect;
+using hud::MenuState;
+
+class ControlsStory : public Story {
+ public:
+  static hud::CoreUIRewardView& Counters() { return *SceneObject::FindFirst<hud::CoreUIRewardView>(); }
+  static hud::MoreButtonView& Menu() { return *SceneObject::FindFirst<hud::MoreButtonView>(); }
+  static int64_t ShownCoins() { return Counters().GetCoinsDisplay()->DisplayedAmount(); }
+  static int64_t ShownStars() { return Counters().GetStarsDisplay()->DisplayedAmount(); }
+  static int64_t EarnedCoins() { return Services::Cache().GetCache(CurrencyType::Coins).Amount(); }
+  static bool Glows(CardRef card) { return Mat().GetCardController(card)->Owner().Find("Highlight(Clone)") != nullptr; }
+
+  // "rb---": a letter for each cup.
+  static std::string Meter() {
+    std::string cups;
+    for (const auto& step : SceneObject::FindFirst<hud::CoreUIStreakView>()->Steps()) {
+      const std::string& picture = step->ShownSprite()->Name();
+      if (step->Owner().IsActive()) cups += picture.ends_with("empty") ? '-' : picture[picture.rfind('-') + 1];
+    }
+    return cups;
+  }
+
+  // With wildcards where no card fits, which keeps the streak going.
+  void ClearACard() {
+    if (Rules().GetAllCardsThatCanBeActivated().empty()) PlayAWildcard();
+    Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  }
+
+  // The second streak is the one that pays coins.
+  void PlayToOneCardBeforeTheSecondStreak() {
+    while (Rules().CompletedStreaks().empty() || std::ranges::count(Meter(), '-') > 1) ClearACard();
+    Run(3);
+  }
+};
+
+TEST_F(ControlsStory, TheMeterFollowsTheCardsAndTheirUndo) {
+  StartInLevel(31);
+  EXPECT_EQ(Meter(), "-----");
+  ClearACard();
+  const bool isRed = As<IRegularCard>(Rules().DiscardPile().TopCard())->Color() == SuitColor::Red;
+  const std::string afterOne = isRed ? "r----" : "b----";
+  EXPECT_EQ(Meter(), afterOne);
+  Draw();
+  EXPECT_EQ(Meter(), "-----");
+  Undo();
+  EXPECT_EQ(Meter(), afterOne);
+}
+
+TEST_F(ControlsStory, AStreaksRewardIsCountedWhenItLandsWithoutTheStake) {
+  StartInLevel(31, {.multiplier = 3});
+  PlayToOneCardBeforeTheSecondStreak();
+  const int64_t coins = ShownCoins();
+  const int64_t stars = ShownStars();
+  EXPECT_EQ(coins, EarnedCoins() / 3);
+  EXPECT_TRUE(Sees("x3"));
+
+  // The fish that eats the wildcard holds the streak back for a while.
+  PlayAWildcard();
+  isInAHurry = true;
+  ClearACard();
+  Await("the streak's prize", [] { return SceneObject::FindNamed("Won") != nullptr; });
+  Run(0.5f);
+  EXPECT_EQ(ShownCoins(), coins);
+  EXPECT_EQ(ShownStars(), stars);
+  Run(5);
+  EXPECT_GT(ShownCoins(), coins);
+  EXPECT_EQ(ShownCoins(), EarnedCoins() / 3);
+  EXPECT_EQ(ShownStars(), Rules().RewardStars() / 3);
+  EXPECT_EQ(Meter(), "-------");
+}
+
+TEST_F(ControlsStory, AStreakThatIsTakenBackLeavesTheCountersAsTheyWere) {
+  StartInLevel(31);
+  PlayToOneCardBeforeTheSecondStreak();
+  if (Rules().GetAllCardsThatCanBeActivated().empty()) PlayAWildcard();
+  const std::tuple before(ShownCoins(), ShownStars(), Meter());
+  isInAHurry = true;
+  // Before the bursts set out, in mid-air, and while the coins are counted.
+  for (const float seconds : {0.1f, 0.9f, 1.7f, 2.6f}) {
+    ClearACard();
+    Run(seconds);
+    Undo();
+    Run(5);
+    EXPECT_EQ(std::tuple(ShownCoins(), ShownStars(), Meter()), before) << seconds;
+  }
+}
+
+TEST_F(ControlsStory, TheMenuClosesWithAMoveUnlessCardsAreOnOffer) {
+  StartInLevel(31);
+  Tap("Menu/More");
+  Run(0.5f);
+  EXPECT_TRUE(CanTap("Menu/Retry"));
+  Draw();
+  Run(0.5f);
+  EXPECT_FALSE(CanTap("Menu/Settings"));
+
+  Services::EventBus().Publish(session::AllowQuitOrRetryLevelEvent{false});
+  Tap("Menu/More");
+  Run(0.5f);
+  EXPECT_TRUE(CanTap("Menu/Settings"));
+  EXPECT_FALSE(CanTap("Menu/Retry") || CanTap("Menu/EndGame"));
+  Services::EventBus().Publish(session::AllowQuitOrRetryLevelEvent{true});
+
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  while (!Rules().GetAllCardsThatCanBeActivated().empty()) ClearACard();
+  Run(0.5f);
+  EXPECT_EQ(Menu().State(), MenuState::BuyCardsMode);
+  EXPECT_TRUE(CanTap("Menu/EndGame"));
+  EXPECT_FALSE(CanTap("Menu/More"));
+  BuyMoreCards();
+  EXPECT_EQ(Menu().State(), MenuState::Collapsed);
+
+  Menu().SetMenuState(MenuState::Won);
+  Menu().ActivateBuyCardsMode();
+  EXPECT_EQ(Menu().State(), MenuState::Won);
+}
+
+TEST_F(ControlsStory, HintsComeAfterAWhileUpToLevel25) {
+  StartAtHome(25);
+  for (const int level : {25, 26}) {
+    JumpIntoLevel(level);
+    const auto fitsThePile = [] {
+      return Rules().Tableau().GetClearableCards(Rules().HoldSlot(), Rules().DiscardPile().TopCard());
+    };
+    while (fitsThePile().empty() || Rules().HoldSlot().ShouldBePlayed()) Draw();
+    const CardPtr card = fitsThePile().front();
+    EXPECT_FALSE(Glows(card));
+    Run(7);
+    EXPECT_EQ(Glows(card), level == 25);
+
+    do {
+      Draw();
+      EXPECT_FALSE(Glows(card));
+    } while (!Rules().GetAllCardsThatCanBeActivated().empty() || Rules().HoldSlot().ShouldBePlayed());
+    Run(6);
+    EXPECT_EQ(Glows(Rules().StockPile().TopCard()), level == 25);
+  }
+}
+
+TEST_F(ControlsStory, VolumesAreHeardAtOnceAndKept) {
+  StartInLevel(31);
+  ChooseFromTheMenu("Settings");
+  Tap("SoundFxToggle");
+  EXPECT_EQ(Services::Audio().SoundFxVolume(), 0);
+  const Rect music = UiTransform::Of(*SceneObject::FindNamed("MusicSlider")).ScreenBox();
+  Finger::Drag(music.Center(), music.Center() - Vec2(music.width / 4, 0));
+  const float volume = Services::Audio().MusicVolume();
+  EXPECT_NEAR(volume, 0.25f, 0.05f);
+
+  Tap("LoopToggle");
+  EXPECT_TRUE(Services::Audio().LoopCurrentTrack());
+  Tap("ForwardButton");
+  EXPECT_FALSE(Services::Audio().LoopCurrentTrack());
+  EXPECT_TRUE(Sees(Services::Audio().CurrentlyPlaying().startEvent.Name().substr(0, 3)));
+  Tap("Done");
+  WaitForNoPopup();
+
+  Quit();
+  Launch();
+  EXPECT_EQ(Services::Audio().SoundFxVolume(), 0);
+  EXPECT_NEAR(Services::Audio().MusicVolume(), volume, 0.001f);
+}
+
+struct SlowAccount : hud::IAccountEntrance {
+  bool IsAnythingDirty() const override { return isDirty; }
+  bool IsStrongAccount() const override { return false; }
+  void ShowAccount() override { ++shown; }
+
+  bool isDirty = true;
+  int shown = 0;
+};
+
+TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {
+  SlowAccount account;
+  StartAtHome(31);
+  dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get()).RegisterService<hud::IAccountEntrance>(account);
+  hud::SettingsPopup::Open();
+  Tap("AccountButton");
+  Run(12);
+  EXPECT_EQ(account.shown, 0);
+  account.isDirty = false;
+  Finger::Tap(Vec2(Screen::Size()) / 2.0f);
+  Tap("AccountButton");
+  WaitForNoPopup();
+  EXPECT_EQ(account.shown, 1);
+
+  JumpIntoLevel(31);
+  ChooseFromTheMenu("Settings");
+  Tap("AccountButton");
+  WaitToSee("Not right now");
+  EXPECT_EQ(account.shown, 1);
+  Quit();
+}
+
+// What a card may reach of the screen, however it is turned.
+Rect ScreenBoxOf(const TableauSlot& slot, const Camera& camera) {
+  const Rect box = board::BoardFrame::ExtentOf({slot});
+  return Rect::Between(Vec2(camera.WorldToScreen({box.x, 0, box.y})),
+                       Vec2(camera.WorldToScreen({box.Max().x, 0, box.Max().y})));
+}
+
+// The pictures and touch areas of all that is, or may come, on the counter and on the awning.
+std::vector<std::pair<std::string, Rect>> ControlBoxes() {
+  std::vector<std::pair<std::string, Rect>> boxes;
+  for (const Ref<Visual>& visual : SceneObject::FindNamed("Hud")->Below<Visual>()) {
+    const Ref<Image> image = visual.As<Image>();
+    const bool isLight = image && (image->IsAdditive() || image->Name() == "Glow");
+    if (isLight || (!image && !visual->TouchBox())) continue;
+    const UiTransform& place = UiTransform::Of(*visual);
+    const Rect box = visual->TouchBox().value_or(place.Box());
+    const auto onScreen = [&](Vec2 point) {
+      return Vec2(board::MatController::UiCamera()->WorldToScreen(place.ToWorld(Vec3(point, 0))));
+    };
+    boxes.emplace_back(visual->Owner().Path(), Rect::Between(onScreen({box.x, box.y}), onScreen(box.Max())));
+  }
+  return boxes;
+}
+
+TEST_F(ControlsStory, NoCardOfAnyLevelLiesUnderAControl) {
+  StartInLevel(31, {.multiplier = 2});
+  Draw();
+  Tap("Menu/More");
+  for (const char* hidden : {"Offer", "Double", "Step6", "Step7"}) {
+    SceneObject::FindNamed("Hud")->Find(hidden)->SetActive(true);
+  }
+  Run(4);
+  for (const auto& [width, height] : {std::pair(1600, 1200), {1920, 1080}, {2436, 1125}, {2520, 1080}}) {
+    Screen::SetSize(width, height);
+    Step(2);
+    const auto controls = ControlBoxes();
+    ASSERT_GT(controls.size(), 40u);
+    int ordinal = 0;
+    for (const auto& asset : Settings::LevelProgression().allLevels) {
+      const levels::LevelData level = *levels::LevelProvider::LoadAsset(asset);
+      const TableauLayout layout =
+          levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), ++ordinal).TableauLayout;
+      Mat().Find<board::BoardFrame>()->Show(layout);
+      for (const TableauSlot& slot : layout) {
+        const Rect card = ScreenBoxOf(slot, Mat().MatCamera());
+        for (const auto& [name, box] : controls) {
+          EXPECT_FALSE(card.Overlaps(box)) << name << " in level " << ordinal << " at " << width << "x" << height;
+        }
+      }
+    }
+  }
+}
+
+}  // namespace
+}  // namespace app
