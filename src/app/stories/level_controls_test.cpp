@@ -201,7 +201,8 @@ struct SlowAccount : hud::IAccountEntrance {
 TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {
   SlowAccount account;
   StartAtHome(31);
-  dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get()).RegisterService<hud::IAccountEntrance>(account);
+  dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get())
+      .RegisterService<hud::IAccountEntrance>(account);
   hud::SettingsPopup::Open();
   Tap("AccountButton");
   Run(12);
