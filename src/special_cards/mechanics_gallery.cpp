@@ -58,7 +58,7 @@ GALLERY(SpecialCardsWorld, mechanics_unlock) {
        CardDefinition::CreateMultiLockCard(true, {Needs::N5, Needs::Clubs, Needs::Spades, Needs::A, Needs::J}), spade},
       {N4}));
   Tap(CardAt(1));
-  FreezeAfter(0.2f);
+  FreezeAfter(0.55f);
 }
 
 GALLERY(SpecialCardsWorld, mechanics_plus) {
