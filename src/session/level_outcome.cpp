@@ -9,6 +9,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "levels/data/level_data.h"
 #include "player_data/settings/ftue_settings.h"
+#include "rewards/level_end.h"
 #include "rules/dealing/difficulty_management_module.h"
 #include "rules/modules/stats_module.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -18,6 +19,7 @@ namespace session {
 namespace {
 
 using economy::RewardType;
+using rewards::BooksOf;
 using rules::DuvedodozSimulator;
 
 template <class Question, class... Arguments>
@@ -65,16 +67,6 @@ void FillInQuitRewards(EndGameData& data, int32_t multiplier) {
   SetReward(data.LevelQuitRewards, RewardType::Coins,
             base::Low32(data.CoinsEarnedFromStreaks + data.CoinsEarnedFromCards));
   SetReward(data.LevelQuitRewards, RewardType::PiggyBankCoins, data.PiggyBankQuitCoins);
-}
-
-economy::EndLevelTransactionContext BooksOf(const EndGameData& data) {
-  return {.gameRoundId = data.GameRoundId,
-          .levelOrdinal = data.LevelOrdinal,
-          .multiplier = data.LevelData->StartingGameOptions->Multiplier,
-          .levelWonCoins = data.LevelWonCoins(),
-          .coinsEarnedFromStreaks = data.CoinsEarnedFromStreaks,
-          .coinsEarnedFromCards = data.CoinsEarnedFromCards,
-          .coinsEarnedFromStockpile = data.CoinsEarnedFromStockpile};
 }
 
 }  // namespace

@@ -66,6 +66,7 @@ constexpr Kind kinds[] = {
      {},
      &Audio::TreatTrailTokenBurstStartedEvent,
      &Audio::TreatTrailTokenBurstEndedEvent},
+    {BurstType::FreeEntry, "FreeEntryBurstEffect", {}, &Audio::CardBurstStartedEvent, &Audio::CardBurstEndedEvent},
 };
 
 const Kind* KindOf(BurstType type) {

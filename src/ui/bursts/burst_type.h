@@ -12,7 +12,7 @@ namespace ui {
 ENUM(BurstType, Coins = 0, Stars, Energy, Booster, WildCard, AnyCardQuest, RedCardsQuest, BlackCardsQuest, StreaksQUest,
      SeasonPassPoints, TugOfWarJacks, TugOfWarQueens, TugOfWarKings, EndOfContentCrowns, DiggingSpoon, Bubblegum, Dices,
      VuDaZuzuroTokens, Passport, StickerTokens, RavUriroTournamentToken, DailyTasksTokens, ZuradiZorodJigsawToken,
-     TreatTrailTokens);
+     TreatTrailTokens, FreeEntry);
 
 ENUM(ParticleBurstType, StockPileCardReward = 0, EpisodeFinishedCoinReward = 1);
 

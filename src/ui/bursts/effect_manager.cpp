@@ -52,19 +52,11 @@ Effect& InstanceOf(Ref<Effect>& instance, const std::string& path, SceneObject& 
   return *instance;
 }
 
-// Bursts are drawn on an overlay, whose world is the screen, so they outlast the scene's cameras.
-Vec3 OnScreen(Vec3 point) {
-  const auto controller = SceneObject::FindFirst<UICameraController>();
-  const Ref<Camera> camera = controller ? controller->Camera() : nullptr;
-  const bool isBeforeCamera = camera && (point.z != 0 || camera->Sees(point));
-  return {Vec2(isBeforeCamera ? camera->WorldToScreen(point) : point), 0};
-}
-
 IBurst Show(BurstType type, int count, Vec3 start, Vec3 end, const CloudBurstGravitateSettings& settings,
             bool showExtraBurst, const std::optional<BurstSounds>& sounds) {
   SceneObject& overlay = Container().FirstBelow<Canvas>()->Owner();
   CloudBurstEffect& effect = InstanceOf(effects.burstInstances[type], EffectManager::GetBurstPath(type), overlay);
-  const IBurst burst = effect.ShowBurst(count, OnScreen(start), OnScreen(end), settings, showExtraBurst);
+  const IBurst burst = effect.ShowBurst(count, EffectManager::OnScreen(start), EffectManager::OnScreen(end), settings, showExtraBurst);
   if (!sounds) return burst;
   sounds->start.Trigger(Container());
   return burst.OnFirstParticleFinished([sound = sounds->arrival] { sound.Trigger(Container()); });
@@ -105,6 +97,14 @@ rules::IInventoryItem& Coins() {
 
 }  // namespace
 
+// Bursts are drawn on an overlay, whose world is the screen, so they outlast the scene's cameras.
+Vec3 EffectManager::OnScreen(Vec3 point) {
+  const auto controller = SceneObject::FindFirst<UICameraController>();
+  const Ref<Camera> camera = controller ? controller->Camera() : nullptr;
+  const bool isBeforeCamera = camera && (point.z != 0 || camera->Sees(point));
+  return {Vec2(isBeforeCamera ? camera->WorldToScreen(point) : point), 0};
+}
+
 IBurst EffectManager::ShowBurst(rules::Currency currency, Vec3 start, bool showExtraBurst) {
   const int64_t amount = currency.Amount();
   const CurrencyType type = currency.Type();
@@ -117,6 +117,11 @@ IBurst EffectManager::ShowBurst(rules::Currency currency, Vec3 start, bool showE
       return WithHeaderEffects(ShowEnergyBurst(amount, start, showExtraBurst).OnFirstParticleFinished(catchUp), type);
     case CurrencyType::Stars:
       return ShowStarBurst(amount, start, showExtraBurst).OnFirstParticleFinished(catchUp);
+    case CurrencyType::FreeEntry: {
+      const Vec3 playButton = CollectionPoint()->GetCollectionPoint(rules::ItemType::FreeEntry);
+      return ShowByAmount(BurstType::FreeEntry, amount, start, playButton, UsualSettings(), showExtraBurst)
+          .OnFirstParticleFinished(catchUp);
+    }
     default:
       throw base::ArgumentOutOfRangeError("currency");
   }

@@ -19,7 +19,7 @@ struct EffectManager {
   using Vec3 = engine::Vec3;
   using Settings = CloudBurstGravitateSettings;
 
-  // Coins, stars or energy that were credited before: the shown balance follows when the first particle arrives.
+  // A currency that was credited before: the shown balance follows when the first particle arrives.
   static IBurst ShowBurst(rules::Currency currency, Vec3 start, bool showExtraBurst = false);
 
   // These leave the balances alone. Without an end they fly to the scene's collection point.
@@ -42,6 +42,8 @@ struct EffectManager {
   // In the world, on the board.
   static void ShowParticleBurst(ParticleBurstType type, Vec3 position, engine::Quat rotation);
 
+  // Such a position as it lies on an overlay, where popups and bursts are drawn.
+  static Vec3 OnScreen(Vec3 point);
   static int GetParticlesAmountForCurrencyAmount(int64_t amount);
 
   // A feature's own template for a kind, heeded until the kind is first shown.

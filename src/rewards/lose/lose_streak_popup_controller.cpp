@@ -1,0 +1,47 @@
+#include "rewards/lose/lose_streak_popup_controller.h"
+
+#include "engine/core/registry.h"
+#include "engine/templates/template.h"
+#include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
+#include "rewards/widgets/progress_bars.h"
+#include "ui/localization/localization.h"
+
+namespace rewards {
+
+using ui::Localization;
+
+DESCRIBE(EventStreakView) {
+  type.FIELD(eventSprites).FIELD(onFireStageSprites).FIELD(eventImage).FIELD(linearProgressBar);
+}
+COMPONENT(EventStreakView);
+
+void EventStreakView::SetEvent(const RunningStreak& streak) {
+  const int stage = streak.stage.value_or(0);
+  const bool hasStagePicture = stage >= 1 && stage <= std::ssize(onFireStageSprites);
+  eventImage->SetSprite(hasStagePicture ? onFireStageSprites[stage - 1]
+                                        : eventSprites.at(static_cast<size_t>(streak.event)));
+  linearProgressBar->Owner().SetActive(!streak.stage);
+  linearProgressBar->SetValue(streak.progress);
+}
+
+DESCRIBE(LoseStreakPopupController) {
+  type.FIELD(subtitleText).FIELD(eventsContainer).FIELD(eventStreakViewTemplet);
+}
+COMPONENT(LoseStreakPopupController);
+
+bool LoseStreakPopupController::InitLoseStreak() {
+  std::vector<RunningStreak> streaks;
+  for (const LoseFeature* feature : LoseFeature::All()) {
+    if (const std::optional<RunningStreak> streak = feature->Streak()) streaks.push_back(*streak);
+  }
+  std::ranges::sort(streaks, {}, &RunningStreak::event);
+  for (const RunningStreak& streak : streaks) {
+    engine::Instantiate(eventStreakViewTemplet, eventsContainer)->SetEvent(streak);
+  }
+  subtitleText->SetText(streaks.size() > 1 ? Localization::Get("General.FOMOPopup.SubtitlePlural")
+                                           : Localization::Get("General.FOMOPopup.SubtitleSingular"));
+  return !streaks.empty();
+}
+
+}  // namespace rewards

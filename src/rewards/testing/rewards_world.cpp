@@ -1,0 +1,39 @@
+#include "rewards/testing/rewards_world.h"
+
+#include "contracts/economy/testing/test_inventory.h"
+#include "economy/inventory/cache_service.h"
+#include "engine/templates/template.h"
+#include "levels/data/level_data.h"
+#include "levels/data/starting_game_options.h"
+#include "ui/header/header_controller.h"
+
+namespace rewards {
+
+audio::HeardCues& AddRewardServices(framework::GameContext& context) {
+  context.Add<economy::IInventoryService, economy::TestInventory>();
+  context.Add<rules::ICacheService, economy::CacheService>(context);
+  return audio::HeardCues::AddTo(context);
+}
+
+std::shared_ptr<session::EndGameData> Outcome(session::FinishedGameReasonType reason, int32_t multiplier) {
+  const auto data = std::make_shared<session::EndGameData>();
+  data->Reason = reason;
+  data->LevelOrdinal = 24;
+  data->CardsLeftInStockpile = 4;
+  data->UserFacingLevelDifficulty = levels::LevelDifficulty::Easy;
+  data->LevelData = std::make_shared<levels::LevelData>();
+  data->LevelData->StartingGameOptions = std::make_shared<levels::StartingGameOptions>();
+  data->LevelData->StartingGameOptions->Multiplier = multiplier;
+  data->TransactionContext = rules::ItemTransactionContext::Empty();
+  session::SetReward(data->LevelWonRewards, economy::RewardType::Coins, 1250 * multiplier);
+  session::SetReward(data->LevelWonRewards, economy::RewardType::Stars, 3 * multiplier);
+  session::SetReward(data->LevelWonRewards, economy::RewardType::Energy, 1);
+  return data;
+}
+
+void ShowPlacesForRewards() {
+  const auto places = engine::Assets::Get<engine::Template>("places_for_rewards")->Instantiate();
+  places->FirstBelow<ui::HeaderController>()->Init(framework::GlobalContext::Get());
+}
+
+}  // namespace rewards
