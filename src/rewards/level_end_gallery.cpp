@@ -52,7 +52,8 @@ class LevelEndWorld : public RewardsWorld {
     LosePopupController::Show(data);
   }
 
-  void ShowLoseWithFeatures() {
+  void ShowLoseWithFeatures(bool stressesStreaks) {
+    Settings::Gameplay().LoseStreakPopupEnabled = stressesStreaks;
     const AtStake quest({.reward = {{RewardType::RedCardsQuest, 14}}, .milestone = {{rules::ItemType::WildCard, 2}}},
                         {StreakEvent::GlobeTrotting, 0.7f});
     const AtStake race({.picture = "icon-map", .text = "3 / 7"}, {StreakEvent::EpisodeRace, 0.4f});
@@ -73,7 +74,7 @@ GALLERY(LevelEndWorld, win_bonus_super) { ShowWin(LevelDifficulty::Bonus, 0); }
 GALLERY(LevelEndWorld, lose) { ShowLose(Reason::Quit, LevelDifficulty::Easy); }
 GALLERY(LevelEndWorld, lose_hard) { ShowLose(Reason::Retry, LevelDifficulty::Hard); }
 GALLERY(LevelEndWorld, lose_superhard) { ShowLose(Reason::Quit, LevelDifficulty::SuperHard); }
-GALLERY(LevelEndWorld, lose_with_features) { ShowLoseWithFeatures(); }
+GALLERY(LevelEndWorld, lose_with_features) { ShowLoseWithFeatures(false); }
 // clang-format on
 
 GALLERY(LevelEndWorld, win_end_of_content) {
@@ -96,8 +97,7 @@ GALLERY(LevelEndWorld, lose_end_of_content) {
 }
 
 GALLERY(LevelEndWorld, lose_streaks) {
-  Settings::Gameplay().LoseStreakPopupEnabled = true;
-  ShowLoseWithFeatures();
+  ShowLoseWithFeatures(true);
 }
 
 }  // namespace

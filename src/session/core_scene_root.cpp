@@ -16,6 +16,7 @@
 #include "scenes/connecting_screen_controller.h"
 #include "session/duvedodoz_logic.h"
 #include "session/duvedodoz_logic_controller.h"
+#include "rewards/lose/lose_popup_controller.h"
 #include "session/level_dialogs.h"
 #include "session/level_feature.h"
 #include "session/level_outcome.h"
@@ -159,7 +160,7 @@ void CoreSceneRoot::OnGameFinished(const Outcome& data) {
 
 // The level goes on behind the question, and may be won before the answer comes.
 void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
-  ShowLosePopup(data, [root = Ref<CoreSceneRoot>(this), data] {
+  rewards::LosePopupController::Show(data, [root = Ref<CoreSceneRoot>(this), data] {
     if (!root || !root->Logic().TryEnd(data->Reason)) return;
     root->Mat().Cursor().LockAllInput(true);
     Services::Tutorials().ExitTutorialState();
@@ -172,7 +173,7 @@ void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
 }
 
 void CoreSceneRoot::Win(const Outcome& data) {
-  CloseLosePopup();
+  ui::PopupManager::Instance().Close<rewards::LosePopupController>();
   Services::Tutorials().ExitTutorialState();
   Services::CurrentLevelProgression().IncreaseCurrentLevel();
   GiveEndLevelRewards(*data);
@@ -182,7 +183,7 @@ void CoreSceneRoot::Win(const Outcome& data) {
 }
 
 void CoreSceneRoot::Quit(const Outcome& data) {
-  ClearLosePopupContinueAction();
+  rewards::LosePopupController::ClearContinueAction();
   Services::EventBus().Publish(RewardFlowStartedEvent{});
   BeforeEndOfCore(data);
   StartTransitionToMeta(data);

@@ -8,32 +8,6 @@ namespace session {
 using framework::Async;
 using framework::IAsync;
 
-WinDialog::WinDialog(std::shared_ptr<EndGameData> data) : data(std::move(data)) {}
-
-void WinDialog::PlayAnimationPart1(int32_t stockCoins, engine::Vec3 stockCenter) const {}
-
-void WinDialog::TriggerPopupShownOrHiddenAudioEvent(bool isShown) const {}
-
-IAsync<> WinDialog::ShowCompletedInfo() const {
-  return Async<>::Finished();
-}
-
-IAsync<> WinDialog::Collect() const {
-  return Async<>::Finished();
-}
-
-int64_t GameRoundIdOfOpenWinPopup() {
-  return 0;
-}
-
-void ShowLosePopup(std::shared_ptr<EndGameData> data, std::function<void()> continueAction) {
-  continueAction();
-}
-
-void ClearLosePopupContinueAction() {}
-
-void CloseLosePopup() {}
-
 void OpenPlayPopupForRetry(PlayPopupAnswer onClosed) {
   onClosed(ui::ConfirmationStatus::Accepted,
            std::make_shared<levels::StartingGameOptions>(1, 0, levels::Admittance::NotRequired, true));

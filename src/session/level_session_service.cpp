@@ -1,8 +1,10 @@
 #include "session/level_session_service.h"
 
+
 #include "session/core_scene_root.h"
 #include "session/duvedodoz_logic.h"
-#include "session/level_dialogs.h"
+#include "rewards/win/level_win_popup_controller.h"
+#include "ui/popups/popup_manager.h"
 
 namespace session {
 
@@ -16,7 +18,9 @@ IRunningLevel* LevelSessionService::RunningLevel() const {
 
 int64_t CurrentGameRoundId() {
   const DuvedodozLogic* logic = CoreSceneRoot::TryGetDuvedodozLogic();
-  return logic ? logic->GameRoundId() : GameRoundIdOfOpenWinPopup();
+  if (logic) return logic->GameRoundId();
+  const auto win = ui::PopupManager::Instance().Find<rewards::LevelWinPopupController>();
+  return win && win->EndGameData() ? win->EndGameData()->GameRoundId : 0;
 }
 
 }  // namespace session

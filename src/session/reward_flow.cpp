@@ -9,7 +9,7 @@
 #include "contracts/session/level_events.h"
 #include "levels/data/level_data.h"
 #include "scenes/scene_manager.h"
-#include "session/level_dialogs.h"
+#include "rewards/win/level_win_popup_controller.h"
 #include "telemetry/gui_tracking.h"
 
 namespace session {
@@ -44,26 +44,27 @@ base::Routine WaitForAllAnimationsToFinish(std::vector<Ref<board::CardController
 
 base::Routine RewardFlow(std::shared_ptr<EndGameData> data, Ref<board::MatController> mat,
                          std::vector<Ref<ILevelView>> views) {
-  const WinDialog popup(data);
+  const auto popup = rewards::LevelWinPopupController::Show(data);
   const framework::IAsync<> cashingIn = mat->StockPile().PlayEndGameSequence(PayoutOf(data));
-  popup.PlayAnimationPart1(data->CoinsEarnedFromStockpile, mat->StockPile().GetUiWorldSpaceCenterPosition());
+  popup->PlayAnimationPart1(data->CoinsEarnedFromStockpile, mat->StockPile().GetUiWorldSpaceCenterPosition());
   co_yield cashingIn;
   co_yield WaitForAllAnimationsToFinish(mat->GetAllCardControllers(), views);
   if (data->LevelData->Type == rules::LevelType::Bonus) co_yield engine::Wait::Seconds(bonusLevelPause);
 
   Services::EventBus().Publish(RewardFlowStartedEvent{});
   telemetry::TrackCoreGuiShown(Services::Tracking(), GuiPlace::LevelWin);
-  popup.TriggerPopupShownOrHiddenAudioEvent(true);
+  popup->TriggerPopupShownOrHiddenAudioEvent(true);
   audio::AudioEvents::ConfettiStart.Trigger();
-  co_yield popup.ShowCompletedInfo();
-  co_yield popup.Collect();
+  co_yield popup->ShowCompletedInfo();
+  co_yield popup->Collect();
 
   audio::AudioEvents::ConfettiStop.Trigger();
   telemetry::TrackCoreGuiInteraction(Services::Tracking(), GuiPlace::LevelWin,
                                      telemetry::GuiElement::CollectRewardsButton);
   // This routine goes with the level scene; the popup stays.
   scenes::OSceneManager::LoadMetaAsync(data).Finally(
-      [popup](const auto&) { popup.TriggerPopupShownOrHiddenAudioEvent(false); });
+      [popup](const auto&) {
+ if (popup) popup->TriggerPopupShownOrHiddenAudioEvent(false); });
 }
 
 }  // namespace session

@@ -221,6 +221,7 @@ void ScriptedPlayer::PlayToTheWin() {
 }
 
 void ScriptedPlayer::CollectTheRewards() {
+  Tap("CollectButton");
   WaitForHome();
 }
 
@@ -231,11 +232,13 @@ void ScriptedPlayer::PlayTheNextLevel() {
 
 void ScriptedPlayer::GiveUp() {
   ChooseFromTheMenu("EndGame");
+  Tap("ContinueButton");
   WaitForHome();
 }
 
 void ScriptedPlayer::TryAgain() {
   ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
   Await("the level to be left", [] { return !IsInLevel(); });
   WaitForTheDeal();
 }

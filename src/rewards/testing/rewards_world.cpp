@@ -2,6 +2,7 @@
 
 #include "contracts/economy/testing/test_inventory.h"
 #include "economy/inventory/cache_service.h"
+#include "engine/assets/assets.h"
 #include "engine/templates/template.h"
 #include "levels/data/level_data.h"
 #include "levels/data/starting_game_options.h"

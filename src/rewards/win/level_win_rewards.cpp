@@ -21,6 +21,7 @@ namespace {
 
 using economy::RewardType;
 using engine::Ref;
+using session::AmountOf;
 using ui::ItemFormat;
 using ui::UiAnimationsHelper;
 

@@ -137,7 +137,7 @@ TEST_F(BurstTest, ABoosterWithoutSoundsFliesSilently) {
   EffectManager::ShowBoosterBurst(2, start, rules::ItemType::Dices, Slot());
   EXPECT_THAT(heard.cues, ElementsAre("PLAY_DICE_ROLL_START"));
   EXPECT_THROW(EffectManager::ShowCoinBurst(0, start), base::ArgumentOutOfRangeError);
-  EXPECT_THROW(EffectManager::ShowBurst(rules::FreeEntry{1}, start), base::ArgumentOutOfRangeError);
+  EXPECT_THROW(EffectManager::ShowBurst({1, rules::CurrencyType::StickerToken}, start), base::ArgumentOutOfRangeError);
 }
 
 TEST_F(BurstTest, EveryKindHasItsTemplateAndARestartForgetsRegistrations) {
