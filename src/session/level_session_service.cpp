@@ -1,9 +1,8 @@
 #include "session/level_session_service.h"
 
-
+#include "rewards/win/level_win_popup_controller.h"
 #include "session/core_scene_root.h"
 #include "session/duvedodoz_logic.h"
-#include "rewards/win/level_win_popup_controller.h"
 #include "ui/popups/popup_manager.h"
 
 namespace session {

@@ -8,8 +8,8 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "levels/data/level_data.h"
-#include "scenes/scene_manager.h"
 #include "rewards/win/level_win_popup_controller.h"
+#include "scenes/scene_manager.h"
 #include "telemetry/gui_tracking.h"
 
 namespace session {
@@ -62,9 +62,9 @@ base::Routine RewardFlow(std::shared_ptr<EndGameData> data, Ref<board::MatContro
   telemetry::TrackCoreGuiInteraction(Services::Tracking(), GuiPlace::LevelWin,
                                      telemetry::GuiElement::CollectRewardsButton);
   // This routine goes with the level scene; the popup stays.
-  scenes::OSceneManager::LoadMetaAsync(data).Finally(
-      [popup](const auto&) {
- if (popup) popup->TriggerPopupShownOrHiddenAudioEvent(false); });
+  scenes::OSceneManager::LoadMetaAsync(data).Finally([popup](const auto&) {
+    if (popup) popup->TriggerPopupShownOrHiddenAudioEvent(false);
+  });
 }
 
 }  // namespace session

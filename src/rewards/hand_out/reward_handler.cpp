@@ -24,9 +24,25 @@ using ui::UiAnimationsHelper;
 
 bool FliesToATarget(RewardType type) {
   using enum RewardType;
-  constexpr RewardType known[] = {WildCards, Undo, ExtraCards, BlackCardsQuest, RedCardsQuest, AnyCardQuest,
-      StreaksQuest, SeasonPassPoints, TugOfWarJacks, TugOfWarQueens, TugOfWarKings, EndOfContentCrowns, DiggingSpoon,
-      Bubblegum, Dices, VuDaZuzuroTokens, Passport, RavUriroTournamentToken, ZuradiZorodJigsawToken};
+  constexpr RewardType known[] = {WildCards,
+                                  Undo,
+                                  ExtraCards,
+                                  BlackCardsQuest,
+                                  RedCardsQuest,
+                                  AnyCardQuest,
+                                  StreaksQuest,
+                                  SeasonPassPoints,
+                                  TugOfWarJacks,
+                                  TugOfWarQueens,
+                                  TugOfWarKings,
+                                  EndOfContentCrowns,
+                                  DiggingSpoon,
+                                  Bubblegum,
+                                  Dices,
+                                  VuDaZuzuroTokens,
+                                  Passport,
+                                  RavUriroTournamentToken,
+                                  ZuradiZorodJigsawToken};
   return std::ranges::count(known, type) > 0 || CollectionTarget::For(type);
 }
 
@@ -48,8 +64,9 @@ base::Routine FillThePiggyBank(int32_t amount, Ref<RewardController> controller)
   co_yield RewardHandler::PlayConsumeAnimationOnRewardController(controller);
   const auto bank = SceneObject::FindFirst<PiggyBankCollectionTarget>();
   if (!bank || !controller) co_return;
-  const ui::IBurst burst = EffectManager::ShowCoinBurst(amount, controller->Place().Position(), bank->CollectionPosition(),
-                                                        Settings::RewardPresentation().coinBurstSettings, true);
+  const ui::IBurst burst =
+      EffectManager::ShowCoinBurst(amount, controller->Place().Position(), bank->CollectionPosition(),
+                                   Settings::RewardPresentation().coinBurstSettings, true);
   burst.OnFirstParticleFinished([effect = bank->VFX()] { SwitchOn(effect); });
   burst.OnParticleFinished([counter = bank->CounterView()] {
     if (counter) UiAnimationsHelper::AnimateBounce(counter->Place());

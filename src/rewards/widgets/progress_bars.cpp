@@ -71,7 +71,8 @@ DESCRIBE(CollectionProgressBar) {
 COMPONENT(CollectionProgressBar);
 
 void CollectionProgressBar::OnStarted() {
-  OnClick(claimButton, [this] { Services::EventBus().Publish(ProgressBarClaimClickedEvent{currentAmount, maxAmount}); });
+  OnClick(claimButton,
+          [this] { Services::EventBus().Publish(ProgressBarClaimClickedEvent{currentAmount, maxAmount}); });
 }
 
 void CollectionProgressBar::SetAmount(int32_t amount) {
@@ -89,7 +90,8 @@ void CollectionProgressBar::SetFullProgressBarText(std::string text) {
 }
 
 engine_support::StandAlonePlayer CollectionProgressBar::AnimateAmountTo(int32_t newAmount) {
-  return AnimateForASecond(*this, currentAmount, newAmount, [this](double value) { SetAmount(base::RoundToInt(value)); });
+  return AnimateForASecond(*this, currentAmount, newAmount,
+                           [this](double value) { SetAmount(base::RoundToInt(value)); });
 }
 
 void CollectionProgressBar::Refresh() {

@@ -133,9 +133,11 @@ IAsync<> LevelWinPopupController::PlayFadeOutAnimation() {
 // The wait belongs to no object, so whoever waits goes on even if the popup is closed.
 IAsync<> LevelWinPopupController::PlayClip(const std::string& name) {
   const bool isSpecialEvent = std::ranges::any_of(WinFeature::All(), &WinFeature::IsSpecialEvent);
-  const Ref<engine::Clip> special = isSpecialEvent ? animationPlayer->Find(engine::Key(name + "SpecialEvent")) : nullptr;
+  const Ref<engine::Clip> special =
+      isSpecialEvent ? animationPlayer->Find(engine::Key(name + "SpecialEvent")) : nullptr;
   const framework::Async<> played;
-  engine::StartRoutine(PlayAndFinish(animationPlayer, special ? special : animationPlayer->Find(engine::Key(name)), played));
+  engine::StartRoutine(
+      PlayAndFinish(animationPlayer, special ? special : animationPlayer->Find(engine::Key(name)), played));
   return played;
 }
 
