@@ -26,7 +26,8 @@ using scenes::OSceneManager;
 
 constexpr float longestLockSeconds = 15;
 constexpr int framesBetweenTaps = 12;
-constexpr int mostPurchases = 40;
+constexpr int purchasesInARound = 3;
+constexpr int mostRoundsOfPurchases = 15;
 constexpr int mostMoves = 2000;
 
 bool IsOfType(rules::CardRef card, CardType type) {
@@ -187,6 +188,11 @@ bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
   if (UseBoosterInPlay()) return true;
   const devtools::SolverSuggestion move = AskTheSolver(Rules());
+  if (!move.Card && Rules().LastActionIsPlayAWildcard()) {
+    // It fits nowhere, and locks the stock.
+    Undo();
+    return true;
+  }
   switch (move.PlayAction) {
     case PlayAction::Clear:
       Clear(move.Card);
@@ -217,7 +223,13 @@ bool ScriptedPlayer::PlayOn(int purchases) {
 }
 
 void ScriptedPlayer::PlayToTheWin() {
-  if (!PlayOn(mostPurchases)) throw base::Error(fmt::format("Level {} could not be won.", LevelOrdinal()));
+  for (int round = 0; round < mostRoundsOfPurchases; ++round) {
+    const int cardsLeft = Rules().Tableau().Count();
+    if (PlayOn(purchasesInARound)) return;
+    // More cards don't help against a blocker that nothing is left to open.
+    if (Rules().Tableau().Count() == cardsLeft && Rules().LevelData().IsLollipopAllowed()) PlayALollipop();
+  }
+  throw base::Error(fmt::format("Level {} could not be won.", LevelOrdinal()));
 }
 
 void ScriptedPlayer::CollectTheRewards() {

@@ -77,7 +77,7 @@ class ScriptedPlayer : public ScreenReader {
   bool PlayAMove();
   // Until the level is won, which it answers, or nothing is left to do after so many purchases of cards.
   bool PlayOn(int purchases = 0);
-  // Buys as many cards as it takes.
+  // Buys as many cards as it takes, and a lollipop when they don't help.
   void PlayToTheWin();
 
   // From the winning move to the home screen.
