@@ -11,6 +11,8 @@
 #include "framework/disposables.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
+#include "rewards/lose/lose_popup_controller.h"
+#include "rewards/win/level_win_popup_controller.h"
 #include "session/level_feature.h"
 
 namespace app {
@@ -28,6 +30,9 @@ class LevelEnd : public Story {
  protected:
   void Watch() {
     Note<levels::LevelProgressionUpdatedEvent>("progress");
+    watching += Services::EventBus().Listen<GameEndTrackingEvent>([this] {
+      if (SeesPopup<rewards::LevelWinPopupController>()) happened.emplace_back("popup");
+    });
     Note<GameEndTrackingEvent>("tracking");
     Note<GameEndEvent>("end");
     Note<RewardFlowStartedEvent>("rewards shown");
@@ -73,7 +78,7 @@ TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterT
 
   Await("the first sign of the end", [this] { return !happened.empty(); });
   EXPECT_NEAR(engine::Time::Now() - wonAt, 1, 0.1);
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end"));
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end"));
   ASSERT_EQ(tracked, ended);
   EXPECT_EQ(ended->Reason, FinishedGameReasonType::Win);
   EXPECT_EQ(ended->LevelOrdinal, 3);
@@ -83,7 +88,7 @@ TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterT
   EXPECT_LE(share, Settings::Economy().levelWonCoinsRewardFactorHigh);
 
   CollectTheRewards();
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end", "rewards shown"));
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
 }
 
 TEST_F(LevelEnd, AWonLevelCanNeitherBeGivenUpNorWonAgain) {
@@ -97,8 +102,33 @@ TEST_F(LevelEnd, AWonLevelCanNeitherBeGivenUpNorWonAgain) {
     WaitForTheEnd();
   }
   CollectTheRewards();
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "tracking", "end", "rewards shown"));
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
   EXPECT_FALSE(ended->Cheated);
+}
+
+TEST_F(LevelEnd, AWinBehindTheQuestionWhetherToGiveUpOutweighsTheAnswer) {
+  StartInLevel(14);
+  ChooseFromTheMenu("EndGame");
+  Run(1);
+  Watch();
+  Ask<CheatWinGameEvent>();
+  Tap("ContinueButton");
+  EXPECT_FALSE(ended);
+  CollectTheRewards();
+  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
+}
+
+TEST_F(LevelEnd, TheQuestionEndsNothingUntilItIsAnswered) {
+  StartInLevel(14);
+  Watch();
+  for (const char* wish : {"EndGame", "Retry"}) {
+    ChooseFromTheMenu(wish);
+    WaitForPopup<rewards::LosePopupController>();
+    Tap("BackButton");
+    WaitForNoPopup();
+    Draw();
+  }
+  EXPECT_THAT(happened, ElementsAre());
 }
 
 TEST_F(LevelEnd, GivingUpEndsItOnceAndMovesNobodyOn) {

@@ -167,7 +167,8 @@ bool ScriptedPlayer::UseBoosterInPlay() {
   if (IsOfType(top, CardType::LollipopCard)) {
     const rules::Cards targets = Rules().Tableau().GetCardsOnTop();
     size_t tried = 0;
-    MakeMove("use the lollipop", [&] { TapCard(targets[tried++ % targets.size()]); });
+    // A tap on itself puts it back.
+    MakeMove("use the lollipop", [&] { TapCard(tried < targets.size() ? targets[tried++] : top); });
     return true;
   }
   if (IsOfType(top, CardType::WildCard) || !IsOfType(Rules().HoldSlot().CurrentlyHeldCard(), CardType::WildCard))
