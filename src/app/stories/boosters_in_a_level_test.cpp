@@ -126,7 +126,7 @@ TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {
 
 TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {
   StartAtHome(31);
-  for (const int level : {31, 47, 63, 88, 104, 120, 133}) {
+  for (const int level : {31, 47, 65, 77, 104, 124, 133}) {
     SCOPED_TRACE(level);
     JumpIntoLevel(level, {.coins = 100'000'000, .seed = level});
     base::Random random(level);

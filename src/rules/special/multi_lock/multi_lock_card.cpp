@@ -41,7 +41,8 @@ void MultiLockCard::OnCleared(DuvedodozSimulator& simulator, const IRegularCard&
   if (!metAny) return OnNoNewRequisitesMet();
   const auto announce = [&simulator] { simulator.EventBus().Publish(MultiLockCardRequisiteChanged{}); };
   simulator.ExecuteUndoable(announce, announce);
-  if (AreAllRequisitesMet()) {
+  // Something else may have blown it off the table.
+  if (AreAllRequisitesMet() && simulator.Tableau().Contains(*this)) {
     simulator.Execute(
         simulator.Make<DestroyCardFromTableauSimulatorAction>(shared_from_this(), DestroyCardReason::MultiLockCard));
   }
