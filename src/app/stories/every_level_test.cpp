@@ -35,8 +35,11 @@ class Fidget : public Story {
       if (random.Next(6) == 0) ExpectViewsToAgreeWithRules();
     }
     if (HasFailure()) return;
-    PlayToTheWin();
-    CollectTheRewards();
+    if (TryEverything()) {
+      CollectTheRewards();
+    } else {
+      GiveUp();
+    }
   }
 
  private:

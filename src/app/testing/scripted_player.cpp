@@ -223,14 +223,18 @@ bool ScriptedPlayer::PlayOn(int purchases) {
   return true;
 }
 
-void ScriptedPlayer::PlayToTheWin() {
+bool ScriptedPlayer::TryEverything() {
   for (int round = 0; round < mostRoundsOfPurchases; ++round) {
     const int cardsLeft = Rules().Tableau().Count();
-    if (PlayOn(purchasesInARound)) return;
+    if (PlayOn(purchasesInARound)) return true;
     // More cards don't help against a blocker that nothing is left to open.
     if (Rules().Tableau().Count() == cardsLeft && Rules().LevelData().IsLollipopAllowed()) PlayALollipop();
   }
-  throw base::Error(fmt::format("Level {} could not be won.", LevelOrdinal()));
+  return false;
+}
+
+void ScriptedPlayer::PlayToTheWin() {
+  if (!TryEverything()) throw base::Error(fmt::format("Level {} could not be won.", LevelOrdinal()));
 }
 
 void ScriptedPlayer::CollectTheRewards() {

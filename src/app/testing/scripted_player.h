@@ -78,6 +78,8 @@ class ScriptedPlayer : public ScreenReader {
   // Until the level is won, which it answers, or nothing is left to do after so many purchases of cards.
   bool PlayOn(int purchases = 0);
   // Buys as many cards as it takes, and a lollipop when they don't help.
+  // A game can be lost even so, which for the second of these is an error.
+  bool TryEverything();
   void PlayToTheWin();
 
   // From the winning move to the home screen.
