@@ -60,6 +60,7 @@
 #include "player_data/settings/features/single_offer_settings.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
+#include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_identity_provider.h"
@@ -249,6 +250,7 @@ void Registration::AddRewards() {
   using namespace economy;
   auto& rewards = Add<IRewardsService, RewardsService>();
   Add<IScaledCoinsConversionService, ScaledCoinsConversionService>(Settings::Economy(), rewards);
+  Add<IRewardPresenter, rewards::RewardPresenter>();
   Add<BankruptcyService>(bus, Get<ITimeProvider>(), Get<ICatalogService>(), Saved<BankruptcyData>());
   Add<FreeRecoveryBundleService>(bus, Get<ICatalogService>(), Settings::Get<player_data::FreeRecoveryBundleSettings>(),
                                  Get<ITimeProvider>(), Saved<FreeRecoveryBundleData>());

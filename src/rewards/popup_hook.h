@@ -1,7 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <vector>
+
+#include "base/routine.h"
 
 namespace rewards {
 
@@ -20,6 +23,13 @@ class PopupHook {
     std::vector<Hook*> all;
     for (PopupHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));
     return all;
+  }
+
+  // One after another. A hook that has gone before its turn is left out.
+  static base::Routine RunEach(std::function<base::Routine(Hook&)> turn) {
+    for (Hook* hook : All()) {
+      if (std::ranges::count(All(), hook) > 0) co_yield turn(*hook);
+    }
   }
 
  private:

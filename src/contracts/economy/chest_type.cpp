@@ -78,7 +78,7 @@ rules::InventoryItem ToItem(ChestType type) {
   return {ToItemType(type), 0};
 }
 
-std::string GetLocalizationKey(ChestType type) {
+static std::string_view NameKeyOf(ChestType type) {
   switch (type) {
     case ChestType::SmallDailyChest:
     case ChestType::SmallQuestChest:
@@ -110,8 +110,17 @@ std::string GetLocalizationKey(ChestType type) {
     case ChestType::DeredIrUravediJackpot:
       return "Meta.TOF.IntroPopup.Title";
     default:
-      throw base::ArgumentOutOfRangeError("itemType", base::TextOf(type) + " has no name.");
+      return {};
   }
+}
+
+bool HasName(ChestType type) {
+  return !NameKeyOf(type).empty();
+}
+
+std::string GetLocalizationKey(ChestType type) {
+  if (!HasName(type)) throw base::ArgumentOutOfRangeError("itemType", base::TextOf(type) + " has no name.");
+  return std::string(NameKeyOf(type));
 }
 
 }  // namespace economy

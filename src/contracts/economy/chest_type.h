@@ -35,7 +35,8 @@ ChestType ToChestType(RewardType type);
 rules::ItemType ToItemType(ChestType type);
 rules::InventoryItem ToItem(ChestType type);
 
-// An error for the chests that have no name.
+bool HasName(ChestType type);
+// An error for the chests that have none.
 std::string GetLocalizationKey(ChestType type);
 
 }  // namespace economy

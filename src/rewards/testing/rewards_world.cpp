@@ -32,6 +32,15 @@ std::shared_ptr<session::EndGameData> Outcome(session::FinishedGameReasonType re
   return data;
 }
 
+std::vector<rules::InventoryItem> SomeRewards(size_t count) {
+  using enum rules::ItemType;
+  std::vector<rules::InventoryItem> items = {{Coins, 2500}, {WildCard, 1}, {Lollipop, 2}, {Undo, 5}, {ExtraCards, 1},
+    {FreeEntry, 1}, {ColorBombPreGameBooster, 2}, {UfoPreGameBooster, 1}, {Plus2PreGameBooster, 3}, {Lightning, 4},
+    {Stars, 10}, {DiggingSpoon, 6}, {Dices, 3}};
+  items.resize(count);
+  return items;
+}
+
 void ShowPlacesForRewards() {
   const auto places = engine::Assets::Get<engine::Template>("places_for_rewards")->Instantiate();
   places->FirstBelow<ui::HeaderController>()->Init(framework::GlobalContext::Get());

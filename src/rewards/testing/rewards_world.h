@@ -14,6 +14,9 @@ audio::HeardCues& AddRewardServices(framework::GameContext& context);
 // Level 24, ended with cards to spare, which pays 1,250 coins, 3 stars and an energy.
 std::shared_ptr<session::EndGameData> Outcome(session::FinishedGameReasonType reason, int32_t multiplier = 1);
 
+// Up to 13 different items, coins first.
+std::vector<rules::InventoryItem> SomeRewards(size_t count);
+
 // A header with coins, and a play button that takes boosters.
 void ShowPlacesForRewards();
 

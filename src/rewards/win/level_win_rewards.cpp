@@ -47,13 +47,6 @@ base::Routine UntilEnded(engine::RoutineHandle routine) {
   while (routine.IsRunning()) co_yield base::nextFrame;
 }
 
-// A feature may go while an earlier one has its turn.
-base::Routine AskEachFeature(std::function<base::Routine(WinFeature&)> ask) {
-  for (WinFeature* feature : WinFeature::All()) {
-    if (std::ranges::count(WinFeature::All(), feature) > 0) co_yield ask(*feature);
-  }
-}
-
 }  // namespace
 
 void LevelWinPopupController::InitRewardsIfNeeded() {
@@ -148,7 +141,7 @@ base::Routine LevelWinPopupController::PlayAnimationPart3(std::function<void()> 
   if (popup) co_yield PlayFadeOutAnimation();
   if (!popup) co_return;
   const auto lastWord = [popup](WinFeature& feature) { return feature.AfterFadeOut(popup); };
-  co_yield UntilEnded(Start(AskEachFeature(lastWord)));
+  co_yield UntilEnded(Start(WinFeature::RunEach(lastWord)));
 }
 
 base::Routine LevelWinPopupController::HandOut(RewardType type) {
@@ -157,7 +150,7 @@ base::Routine LevelWinPopupController::HandOut(RewardType type) {
   if (IsEventToken(type)) Services::Inventory().Item(economy::ToItemType(type)).SyncRealAndVisualizedBalance();
   const economy::SingleReward reward(type, entry.amount);
   const auto followUp = [this, reward](WinFeature& feature) { return feature.AfterHandOut(reward, this); };
-  co_yield AskEachFeature(followUp);
+  co_yield WinFeature::RunEach(followUp);
 }
 
 }  // namespace rewards
