@@ -7,8 +7,8 @@ namespace rewards {
 class RewardTray;
 class TapToCollectController;
 
-// A celebration in three parts that lies inside another view: it stands ready, shows the rewards, and after the tap hands
-// them out. Template: `reward_celebration`, with the clips Part1 to Part3.
+// A celebration in three parts that lies inside another view: it stands ready, shows the rewards, and after the tap
+// hands them out. Template: `reward_celebration`, with the clips Part1 to Part3.
 class GenericRewardPopupController : public ui::UiControl {
  public:
   using Amounts = base::OrderedMap<economy::RewardType, int32_t>;

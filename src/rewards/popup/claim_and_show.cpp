@@ -19,8 +19,9 @@ engine::Ref<RewardsPopup> ClaimAndShow(economy::GameFeature feature, const Rewar
 
 base::Task<> RewardPresenter::ShowRewards(economy::GameFeature feature, RewardBundle bundle, std::string titleKey) {
   const RewardsPopupOptions options{.customTitleKey = std::move(titleKey)};
-  const auto popup = bundle.Rewards.size() == 1 ? RewardsPopup::OpenSingleReward(feature, bundle.Rewards.front(), options)
-                                                : RewardsPopup::Open(feature, bundle, options);
+  const auto popup = bundle.Rewards.size() == 1
+                         ? RewardsPopup::OpenSingleReward(feature, bundle.Rewards.front(), options)
+                         : RewardsPopup::Open(feature, bundle, options);
   return popup->HideCompletion();
 }
 

@@ -60,7 +60,8 @@ DESCRIBE(RewardsPopupPositions) {
 COMPONENT(RewardsPopupPositions);
 
 float RewardsPopupPositions::ScaleFor(int count, int rows) const {
-  const engine::Vec2 share = engine::UiTransform::Of(*this).Size() / (cell * engine::Vec2(ColumnsFor(count, rows), rows));
+  const engine::Vec2 share =
+      engine::UiTransform::Of(*this).Size() / (cell * engine::Vec2(ColumnsFor(count, rows), rows));
   return std::min({largestScale, share.x, share.y});
 }
 
@@ -76,7 +77,8 @@ engine::Vec3 RewardsPopupPositions::GetWorldPosition(int count, int index) const
   framework::Guard::Against.NegativeOrZero(count, "count");
   framework::Guard::Against.Negative(index, "index");
   if (index >= count) {
-    throw base::ArgumentOutOfRangeError("index", fmt::format("Index is out of range. Index ={}; Count ={}", index, count));
+    throw base::ArgumentOutOfRangeError("index",
+                                        fmt::format("Index is out of range. Index ={}; Count ={}", index, count));
   }
   const int rows = RowsFor(count);
   const int columns = ColumnsFor(count, rows);

@@ -40,8 +40,8 @@ std::string TitleOf(const RewardBundle& bundle, const RewardsPopupOptions& optio
 }
 
 Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, size_t count, const RewardsPopupOptions& options) {
-  const PopupSettings settings =
-      options.flyingRewards ? PopupSettings::Default().WithNoAnimations() : PopupSettings::WithNoOverlayAndNotAnimated();
+  const PopupSettings settings = options.flyingRewards ? PopupSettings::Default().WithNoAnimations()
+                                                       : PopupSettings::WithNoOverlayAndNotAnimated();
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (!base::IsBlank(options.templet)) return popups.Open<RewardsPopup>(options.templet, settings);
   const bool useExtended = count > mostInTheUsualTemplate;
@@ -99,7 +99,8 @@ void RewardsPopup::Init(economy::GameFeature feature, RewardBundle rewards, Opti
   titleLabel->SetText(TitleOf(RewardsBundle(), options));
   if (options.rewardDescription) rewardDescriptionText->SetText(*options.rewardDescription);
   if (!options.trackGuiShown) return;
-  telemetry::TrackRewardsPopupShown(Services::Tracking(), feature, RewardsBundle().ChestType, options.additionalTracking);
+  telemetry::TrackRewardsPopupShown(Services::Tracking(), feature, RewardsBundle().ChestType,
+                                    options.additionalTracking);
 }
 
 const RewardBundle& RewardsPopup::RewardsBundle() const {

@@ -14,8 +14,9 @@ engine::Ref<RewardsPopup> OpenDemo(bool flyingRewards) {
   const economy::RewardBundle bundle{
       .ChestType = economy::ChestType::SmallDailyChest,
       .Rewards = {{Coins, 100}, {WildCard, 1}, {Stars, 1}, {Undo, 5}, {WildCard, 3}, {FreeEntryTLB1, 1}}};
-  return RewardsPopup::Open(GameFeature::GameRewards, bundle,
-                            {.flyingRewards = flyingRewards, .startPosition = engine_support::AnchorPoint::BottomCenter});
+  return RewardsPopup::Open(
+      GameFeature::GameRewards, bundle,
+      {.flyingRewards = flyingRewards, .startPosition = engine_support::AnchorPoint::BottomCenter});
 }
 
 }  // namespace
@@ -42,7 +43,8 @@ void RewardsPopupTestingSettings::Open(const economy::SerializableRewardBundle& 
     return framework::Log::Error("You need to be in play mode to use test Rewards popup.");
   }
   ui::PopupManager::Instance().Close<RewardsPopup>();
-  RewardsPopup::Open(GameFeature::GameRewards, bundle.ToBundle(), {.autoClaim = autoClaim, .startPosition = chestEntryPoint});
+  RewardsPopup::Open(GameFeature::GameRewards, bundle.ToBundle(),
+                     {.autoClaim = autoClaim, .startPosition = chestEntryPoint});
 }
 
 }  // namespace rewards

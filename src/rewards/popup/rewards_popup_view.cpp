@@ -146,7 +146,8 @@ void RewardsPopupView::InitOutro(bool isFlying) {
   outro.emplace(slots, [this, step](const Slot&, int index, double progress) {
     if (!hasArrived[index]) (this->*step)(index, static_cast<float>(progress));
   });
-  const engine::TimelineClip* clip = ui::GetClipByName(*timeline, isFlying ? "Rewards Outro" : "Rewards Explosion Outro");
+  const engine::TimelineClip* clip =
+      ui::GetClipByName(*timeline, isFlying ? "Rewards Outro" : "Rewards Explosion Outro");
   const double withoutClip = isFlying ? 1 : 0.3;
   outro->StartDelayPerItem = base::TimeSpan::FromSeconds(double{animationSettings->rewardsOutroDelay} / Count());
   outro->SetTotalDuration(base::TimeSpan::FromSeconds(clip ? clip->duration : withoutClip));

@@ -34,9 +34,19 @@ std::shared_ptr<session::EndGameData> Outcome(session::FinishedGameReasonType re
 
 std::vector<rules::InventoryItem> SomeRewards(size_t count) {
   using enum rules::ItemType;
-  std::vector<rules::InventoryItem> items = {{Coins, 2500}, {WildCard, 1}, {Lollipop, 2}, {Undo, 5}, {ExtraCards, 1},
-    {FreeEntry, 1}, {ColorBombPreGameBooster, 2}, {UfoPreGameBooster, 1}, {Plus2PreGameBooster, 3}, {Lightning, 4},
-    {Stars, 10}, {DiggingSpoon, 6}, {Dices, 3}};
+  std::vector<rules::InventoryItem> items = {{Coins, 2500},
+                                             {WildCard, 1},
+                                             {Lollipop, 2},
+                                             {Undo, 5},
+                                             {ExtraCards, 1},
+                                             {FreeEntry, 1},
+                                             {ColorBombPreGameBooster, 2},
+                                             {UfoPreGameBooster, 1},
+                                             {Plus2PreGameBooster, 3},
+                                             {Lightning, 4},
+                                             {Stars, 10},
+                                             {DiggingSpoon, 6},
+                                             {Dices, 3}};
   items.resize(count);
   return items;
 }
