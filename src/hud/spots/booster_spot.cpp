@@ -115,7 +115,7 @@ void BoosterSpot::HighlightTargets() {
 void BoosterSpot::CheckAndHighlightSelf() {
   if (!Settings::Gameplay().PreQuitBoosterHighlightsEnabled) return;
   selfHighlight.reset();
-  if (!CurrentCard() || Simulator().HavePossibleMoves()) return;
+  if (!CurrentCard() || Simulator().State() == SimulatorState::Won || Simulator().HavePossibleMoves()) return;
   Cards left = Simulator().Tableau().GetRemainingCards();
   std::erase_if(left, [](const CardPtr& card) { return DoesNotNeedToBeClearedForTheWin(card->Type()); });
   if (IsWorthPointingOut(left)) selfHighlight.emplace(CurrentCard()).Highlight();
