@@ -89,7 +89,7 @@ base::Routine RoutineFor(RewardType type, int32_t amount, const Ref<RewardContro
       return FillThePiggyBank(amount, controller);
     default:
       if (IsPack(type)) return RewardHandler::PlayConsumeAnimationOnRewardController(controller);
-      if (!FliesToATarget(type)) throw base::ArgumentOutOfRangeError("rewardType", base::TextOf(type));
+      if (!FliesToATarget(type)) throw base::ArgumentOutOfRangeError("rewardType", "A tile cannot hand out " + base::TextOf(type));
       return RewardHandler::PlayConsumeAnimationWithBurst(type, amount, controller, CollectionTarget::For(type));
   }
 }
