@@ -49,7 +49,7 @@ bool FliesToATarget(RewardType type) {
 // Its opening is the show, and follows the hand-out.
 bool IsPack(RewardType type) {
   return economy::IsStickerPack(type) ||
-         (type >= RewardType::CollectionsCardPackRarity1 && type <= RewardType::CollectionsCardPackRarity3);
+         economy::IsCollectionsCardPack(type);
 }
 
 void SwitchOn(const Ref<SceneObject>& effect) {

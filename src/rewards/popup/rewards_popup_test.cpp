@@ -43,6 +43,7 @@ class RewardsPopupTest : public RewardsTest {
 
 TEST_F(RewardsPopupTest, ItWaitsForTheTapAndThenReleasesEachRewardAsItArrives) {
   ShowPlacesForRewards();
+  Step();
   for (const bool isFlying : {true, false}) {
     std::string calls;
     const auto popup = GrantAndOpen({ChestType::SmallDailyChest, SomeRewards(4)}, {.flyingRewards = isFlying});
@@ -105,7 +106,7 @@ TEST_F(RewardsPopupTest, WithAutoClaimItPlaysThroughTheRevealsAndClosesThoughOne
 
 TEST_F(RewardsPopupTest, CoinsComeFirstAndThingsWithAShowOfTheirOwnLast) {
   const InventoryItem back{economy::ToItemType(economy::RewardType::CardBack1), 1};
-  const InventoryItem pack{economy::ToItemType(economy::RewardType::CollectionsCardPackRarity1), 1};
+  const InventoryItem pack{ItemType::CollectionsCardPack2Stars, 1};
   const InventoryItem wild{ItemType::WildCard, 1};
   const InventoryItem fifty{ItemType::Coins, 50};
   const InventoryItem twenty{ItemType::Coins, 20};

@@ -34,7 +34,7 @@ bool IsEventToken(RewardType type) {
 
 int CategoryRank(RewardType type) {
   if (economy::IsStickerPack(type)) return 2;
-  return type >= RewardType::CollectionsCardPackRarity1 && type <= RewardType::CollectionsCardPackRarity3 ? 1 : 0;
+  return economy::IsCollectionsCardPack(type) ? 1 : 0;
 }
 
 std::vector<RewardType> InOrderOfHandOut(std::vector<RewardType> types) {
