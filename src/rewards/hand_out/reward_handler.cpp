@@ -48,8 +48,7 @@ bool FliesToATarget(RewardType type) {
 
 // Its opening is the show, and follows the hand-out.
 bool IsPack(RewardType type) {
-  return economy::IsStickerPack(type) ||
-         economy::IsCollectionsCardPack(type);
+  return economy::IsStickerPack(type) || economy::IsCollectionsCardPack(type);
 }
 
 void SwitchOn(const Ref<SceneObject>& effect) {
@@ -89,7 +88,8 @@ base::Routine RoutineFor(RewardType type, int32_t amount, const Ref<RewardContro
       return FillThePiggyBank(amount, controller);
     default:
       if (IsPack(type)) return RewardHandler::PlayConsumeAnimationOnRewardController(controller);
-      if (!FliesToATarget(type)) throw base::ArgumentOutOfRangeError("rewardType", "A tile cannot hand out " + base::TextOf(type));
+      if (!FliesToATarget(type))
+        throw base::ArgumentOutOfRangeError("rewardType", "A tile cannot hand out " + base::TextOf(type));
       return RewardHandler::PlayConsumeAnimationWithBurst(type, amount, controller, CollectionTarget::For(type));
   }
 }

@@ -74,10 +74,12 @@ TEST_F(HandOut, EachRewardIsFollowedByItsActionAndAnUnknownOneStopsTheRest) {
   const PostRewardActions actions = {{RewardType::Coins, note}, {RewardType::Undo, note}};
   const auto allAdded = [&done] { done.push_back("all"); };
 
-  SecondsOf(RewardHandler::HandOutRewards({{RewardType::Undo, {1, Tile()}}, {RewardType::Coins, {5, Tile()}}}, allAdded, actions));
+  SecondsOf(RewardHandler::HandOutRewards({{RewardType::Undo, {1, Tile()}}, {RewardType::Coins, {5, Tile()}}}, allAdded,
+                                          actions));
   EXPECT_THAT(std::exchange(done, {}), ElementsAre("Undo", "Coins", "all"));
 
-  SecondsOf(RewardHandler::HandOutRewards({{RewardType::CardBack1, {1, Tile()}}, {RewardType::Coins, {5, Tile()}}}, allAdded, actions));
+  SecondsOf(RewardHandler::HandOutRewards({{RewardType::CardBack1, {1, Tile()}}, {RewardType::Coins, {5, Tile()}}},
+                                          allAdded, actions));
   EXPECT_THAT(done, ElementsAre());
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("cannot hand out CardBack1")));
 }

@@ -34,10 +34,11 @@ TEST_F(LosePopup, OnlyTheContinueButtonGivesTheLevelUp) {
     telemetry::GuiElement tracked;
   };
   using enum telemetry::GuiElement;
-  for (const Case& each : {Case{Reason::Quit, "ContinueButton", "continue", QuitButton},
-                           Case{Reason::Retry, "ContinueButton", "continue", TryAgainButton},
-                           Case{Reason::Quit, "BackButton", "back", BackButton},
-                           Case{Reason::Quit, "CloseButton", "", CloseButton}, Case{Reason::Retry, "", "", CloseButton}}) {
+  for (const Case& each :
+       {Case{Reason::Quit, "ContinueButton", "continue", QuitButton},
+        Case{Reason::Retry, "ContinueButton", "continue", TryAgainButton},
+        Case{Reason::Quit, "BackButton", "back", BackButton}, Case{Reason::Quit, "CloseButton", "", CloseButton},
+        Case{Reason::Retry, "", "", CloseButton}}) {
     SCOPED_TRACE(each.button);
     std::string actions;
     const auto giveUp = [&] {
@@ -67,7 +68,8 @@ TEST_F(LosePopup, ItListsWhatAWinWouldPayAndThenTheFeaturesInTheirOrder) {
   EXPECT_EQ(LosePopupController::GetLosePopupPath(*data), "level_lose") << "A bonus level is never hard";
 
   std::vector<int32_t> amounts;
-  for (const auto& tile : LosePopupController::Show(data)->Owner().Below<RewardController>()) amounts.push_back(tile->Amount());
+  for (const auto& tile : LosePopupController::Show(data)->Owner().Below<RewardController>())
+    amounts.push_back(tile->Amount());
   EXPECT_THAT(amounts, ElementsAre(9, 3800, 9, 8));
 }
 

@@ -80,7 +80,8 @@ TEST_F(RewardsPopupTest, ClosedEarlyItLeavesNoCounterBehind) {
 }
 
 struct NotedReveal final : RewardReveal {
-  NotedReveal(RevealPlace place, std::string name, std::string& notes) : RewardReveal(place), name(name), notes(notes) {}
+  NotedReveal(RevealPlace place, std::string name, std::string& notes)
+      : RewardReveal(place), name(name), notes(notes) {}
 
   base::Routine Reveal(Ref<RewardsPopupView>, economy::GameFeature) override {
     co_yield engine::Wait::Seconds(1);
@@ -110,8 +111,7 @@ TEST_F(RewardsPopupTest, CoinsComeFirstAndThingsWithAShowOfTheirOwnLast) {
   const InventoryItem wild{ItemType::WildCard, 1};
   const InventoryItem fifty{ItemType::Coins, 50};
   const InventoryItem twenty{ItemType::Coins, 20};
-  EXPECT_THAT(Open({{}, {fifty, pack, wild, twenty}})->RewardsBundle().Rewards,
-              ElementsAre(fifty, twenty, wild, pack));
+  EXPECT_THAT(Open({{}, {fifty, pack, wild, twenty}})->RewardsBundle().Rewards, ElementsAre(fifty, twenty, wild, pack));
   EXPECT_GT(RewardsPopup::RewardItemPriority(back), RewardsPopup::RewardItemPriority(wild));
   EXPECT_LT(RewardsPopup::RewardItemPriority(back), RewardsPopup::RewardItemPriority(pack));
 }
@@ -131,7 +131,8 @@ TEST_F(RewardsPopupTest, TheTitleIsTheCallersOrTheChestsOrAGeneralOne) {
     Step(2);
     return text;
   };
-  EXPECT_EQ(title(ChestType::BigDailyChest, {.customTitleKey = "General.Button.Ok", .customLocalizedTitle = "Own"}), "OK");
+  EXPECT_EQ(title(ChestType::BigDailyChest, {.customTitleKey = "General.Button.Ok", .customLocalizedTitle = "Own"}),
+            "OK");
   EXPECT_EQ(title(ChestType::BigDailyChest, {.customLocalizedTitle = "Own"}), "Own");
   EXPECT_EQ(title(ChestType::BigDailyChest, {}), "Big treat box");
   EXPECT_EQ(title({}, {}), "For you!");

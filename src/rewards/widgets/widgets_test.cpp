@@ -22,7 +22,8 @@ TEST_F(Widgets, ACollectionBarOffersItsRewardWhenItHasCountedToTheEnd) {
 Screen layer=UI +Canvas +CollectionProgressBar progressBar=Bar progressLabel=Words
   Bar : kit/bar +LinearProgressBar
   ClaimButton : kit/button at=0,-300
-)")->Get<CollectionProgressBar>();
+)")
+                       ->Get<CollectionProgressBar>();
   std::vector<int32_t> claimed;
   const base::Subscription listening = Services::EventBus().Listen<ProgressBarClaimClickedEvent>(
       [&](const auto& click) { claimed.push_back(click.CurrentAmount); });

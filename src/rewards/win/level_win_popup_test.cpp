@@ -75,7 +75,8 @@ TEST_F(WinPopup, TheVariantFollowsTheLevel) {
 TEST_F(WinPopup, TilesShowAmountsBeforeTheMultiplierWithHalvesToEven) {
   PayOnly({}, 2);
   using enum RewardType;
-  for (const auto& [type, amount] : {std::pair(Coins, 300), {Stars, 5}, {Undo, 7}, {Energy, 5}, {Dices, 4}, {WildCards, 0}}) {
+  for (const auto& [type, amount] :
+       {std::pair(Coins, 300), {Stars, 5}, {Undo, 7}, {Energy, 5}, {Dices, 4}, {WildCards, 0}}) {
     SetReward(data->LevelWonRewards, type, amount);
   }
   SetReward(data->BonusLevelRewards, Coins, 100);
@@ -105,7 +106,8 @@ TEST_F(WinPopup, OrdinaryRewardsLeaveHalfASecondApartAndPacksLastAndAlone) {
   Show();
   watcher.start = engine::Time::Now();
   size_t beforeTheCallback = 0;
-  const auto handOut = engine::StartRoutine(popup->PlayAnimationPart3([&] { beforeTheCallback = watcher.handedOut.size(); }));
+  const auto handOut =
+      engine::StartRoutine(popup->PlayAnimationPart3([&] { beforeTheCallback = watcher.handedOut.size(); }));
   ASSERT_TRUE(RunUntil([&] { return !handOut.IsRunning(); }, 4));
 
   const auto at = [](RewardType type, float seconds) { return Pair(type, FloatNear(seconds, 0.2f)); };
