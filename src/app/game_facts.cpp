@@ -39,7 +39,10 @@ int64_t TrackingFacts::RealBalance(rules::ItemType item) const {
 }
 
 std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {
-  return {};
+  const economy::ITimeLimitedBoostersService& boosters = Services::TimeLimitedBoostersService();
+  std::vector<ActiveBooster> active;
+  for (const auto kind : boosters.GetActiveTimeLimitedBoosters()) active.push_back({kind, boosters.GetRemainingTime(kind)});
+  return active;
 }
 
 base::TimeSpan TrackingFacts::BoosterDuration(rules::ItemType item) const {

@@ -61,6 +61,10 @@
 #include "player_data/settings/service_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "rewards/popup/claim_and_show.h"
+#include "rewards/boosters/booster_service.h"
+#include "rewards/boosters/time_limited_boosters_service.h"
+#include "rewards/coins/coin_refill_service.h"
+#include "rewards/coins/periodic_reward_service.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_identity_provider.h"
@@ -248,12 +252,24 @@ void Registration::AddLevels() {
 
 void Registration::AddRewards() {
   using namespace economy;
+  using namespace rewards;
+  Add<ICoinRefillService, CoinRefillService>(
+      Saved<CoinRefillServiceUserData>(), Get<ITimeProvider>(),
+      After<PlayerDataSyncService, SettingsService, IInventoryService, player_data::IABTestService>());
   auto& rewards = Add<IRewardsService, RewardsService>();
   Add<IScaledCoinsConversionService, ScaledCoinsConversionService>(Settings::Economy(), rewards);
-  Add<IRewardPresenter, rewards::RewardPresenter>();
+  Add<IRewardPresenter, RewardPresenter>();
+  auto& boosters = Add<ITimeLimitedBoostersService, TimeLimitedBoostersService>(
+      Saved<TimeLimitedBoostersData>(), Get<engine_support::ITimerService>(), rewards,
+      After<IInventoryService, PlayerDataSyncService, IRewardsService>());
+  Add<IPeriodicRewardService, PeriodicRewardService>(
+      Saved<PeriodicRewardUserData>(), Get<ITimeProvider>(), boosters,
+      After<ICatalogService, CatalogSettingsMerger, levels::ILevelProgressionService>());
   Add<BankruptcyService>(bus, Get<ITimeProvider>(), Get<ICatalogService>(), Saved<BankruptcyData>());
   Add<FreeRecoveryBundleService>(bus, Get<ICatalogService>(), Settings::Get<player_data::FreeRecoveryBundleSettings>(),
                                  Get<ITimeProvider>(), Saved<FreeRecoveryBundleData>());
+  Add<BoosterService>(Saved<BoosterData>(),
+                      After<IInventoryService, levels::ILevelProgressionService, ITimeLimitedBoostersService>());
 }
 
 void Registration::AddShop() {

@@ -19,6 +19,8 @@ class PopupHook {
   PopupHook(const PopupHook&) = delete;
   virtual ~PopupHook() { std::erase(hooks, this); }
 
+  Place Where() const { return place; }
+
   static std::vector<Hook*> All() {
     std::vector<Hook*> all;
     for (PopupHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));

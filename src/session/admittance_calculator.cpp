@@ -1,9 +1,9 @@
 #include "session/admittance_calculator.h"
 
 #include "contracts/economy/inventory_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "levels/data/level_data.h"
 #include "levels/ftue_service.h"
-#include "session/level_dialogs.h"
 
 namespace session {
 
@@ -11,7 +11,9 @@ levels::Admittance AdmittanceCalculator::Determine() const {
   using levels::Admittance;
   if (Services::Ftue().Flags().SkipPlayLevelPopup) return Admittance::SkipPlayLevelPopup;
   if (progression.LevelData()->Type == rules::LevelType::Bonus) return Admittance::IsBonusLevel;
-  if (IsTimeLimitedFreeEntryActive()) return Admittance::TimeLimitedFreeEntry;
+  if (Services::TimeLimitedBoostersService().IsActive(economy::TimeLimitedBooster::FreeEntry)) {
+    return Admittance::TimeLimitedFreeEntry;
+  }
   if (Services::Inventory().GetFreeEntry().HasAny()) return Admittance::FreeEntryTicket;
   return Admittance::EntryFee;
 }

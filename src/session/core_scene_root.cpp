@@ -17,7 +17,7 @@
 #include "scenes/connecting_screen_controller.h"
 #include "session/duvedodoz_logic.h"
 #include "session/duvedodoz_logic_controller.h"
-#include "session/level_dialogs.h"
+#include "rewards/play/play_popup_controller.h"
 #include "session/level_feature.h"
 #include "session/level_outcome.h"
 #include "session/reward_flow.h"
@@ -198,11 +198,13 @@ base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
   const Ref<CoreSceneRoot> root = this;
   KeepCoinsOfAbandonedLevel(*data);
   co_await Services::Bankruptcy().TryRecover().WithCancellation(Life());
-  OpenPlayPopupForRetry([root, data](ui::ConfirmationStatus status, Options options) {
+  const auto popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
+  popup->Init(true, false, false, false);
+  popup->PopupClosed.AddListener([root, data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
     if (!root) return;
-    if (status == ui::ConfirmationStatus::Accepted) return root->StartTransitionToCore(std::move(options));
-    if (status != ui::ConfirmationStatus::Canceled) throw base::ArgumentOutOfRangeError("status");
-    root->StartTransitionToMeta(data);
+    if (status == ui::ConfirmationStatus::Canceled) return root->StartTransitionToMeta(data);
+    if (status != ui::ConfirmationStatus::Accepted) throw base::ArgumentOutOfRangeError("status");
+    root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(chosen));
   });
 }
 

@@ -12,7 +12,7 @@
 #include "rules/cards/wildcard.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "session/duvedodoz_logic.h"
-#include "session/level_dialogs.h"
+#include "rewards/coins/spending.h"
 
 namespace session {
 namespace {
@@ -190,7 +190,7 @@ bool PlayerInput::WhenPaidFor(bool isFree, Currency cost, TooltipOrigin origin, 
   const auto moveIfStillPlaying = [this, move = std::move(move), gone = life.Token()] {
     if (!gone.IsCancelled() && TakesMoves()) move();
   };
-  return PrepareToSpend(cost, origin).Then(moveIfStillPlaying).IsSuccess();
+  return rewards::PrepareToSpend(Services::Inventory(), cost, true, origin).Then(moveIfStillPlaying).IsSuccess();
 }
 
 }  // namespace session

@@ -2,6 +2,7 @@
 
 #include "app/testing/scripted_player.h"
 #include "board/mat/mat_events.h"
+#include "contracts/rewards/periodic_reward_service.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/session/level_session.h"
@@ -57,14 +58,18 @@ TEST_F(PaidMoves, AnOwnedItemPaysBeforeCoinsAndWithoutEitherNothingHappens) {
       {ItemType::WildCard, [] { Services::EventBus().Publish(board::CardInWildcardSpotClickedEvent{}); }},
       {ItemType::Lollipop, [] { Services::EventBus().Publish(board::CardInLollipopSpotClickedEvent{}); }},
   };
-  StartAtHome(31);
+  // Past the one-time gift, and with no free coins waiting.
+  StartAtHome(43);
+  Services::PeriodicReward().CollectReward();
   for (const auto& move : moves) {
     SCOPED_TRACE(base::TextOf(move.item));
-    JumpIntoLevel(31, {.coins = 0});
+    JumpIntoLevel(43, {.coins = 0});
     DrawTheLastCard();
     const int before = Moves();
     move.ask();
     EXPECT_EQ(Moves(), before);
+    WaitToSee("Not enough coins");
+    EXPECT_FALSE(Sees("Shop"));
 
     Give(move.item, 1);
     move.ask();

@@ -256,6 +256,7 @@ void ScriptedPlayer::GiveUp() {
 void ScriptedPlayer::TryAgain() {
   ChooseFromTheMenu("Retry");
   Tap("ContinueButton");
+  Tap("StartButton");
   Await("the level to be left", [] { return !IsInLevel(); });
   WaitForTheDeal();
 }

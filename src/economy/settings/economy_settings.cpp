@@ -4,6 +4,7 @@
 
 #include "base/numbers.h"
 #include "base/type.h"
+#include "contracts/economy/stored_currency.h"
 #include "contracts/economy/scaled_coins.h"
 #include "economy/player_level.h"
 
@@ -18,13 +19,6 @@ constexpr int32_t shopScaledCoinsLevelStep = 125;
 constexpr float shopScaledCoinsMultiplierIncrement = 0.1f;
 
 }  // namespace
-
-struct EconomySettings::StoredCurrency {
-  static void Describe(base::Describing<StoredCurrency>& type) { type.FIELD(amount).FIELD(type); }
-
-  int64_t amount = 0;
-  rules::CurrencyType type{};
-};
 
 SETTINGS_SECTION(EconomySettings);
 
@@ -84,7 +78,7 @@ DESCRIBE(EconomySettings) {
 }
 
 void EconomySettings::SetTeamCreationCost(const StoredCurrency& cost) {
-  teamCreationCost = {cost.amount, cost.type};
+  teamCreationCost = cost.Value();
 }
 
 ILevelEconomy::Tuning EconomySettings::LevelTuning() const {

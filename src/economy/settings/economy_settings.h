@@ -8,6 +8,8 @@
 
 namespace economy {
 
+struct StoredCurrency;
+
 // The tuning of the game's economy. It begins as shipped, and the catalog replaces its tables while the game runs.
 // Where no level is named, a cost is that of the player's main level.
 class EconomySettings : public ILevelEconomy {
@@ -130,8 +132,6 @@ class EconomySettings : public ILevelEconomy {
   SingleReward zuradiZorodTokenReplacementReward{RewardType::ScaledCoins, 25};
 
  private:
-  struct StoredCurrency;
-
   void SetTeamCreationCost(const StoredCurrency& cost);
   const CollectionsRewardSettings* CollectionSet(int32_t index) const;
 };

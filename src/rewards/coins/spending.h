@@ -31,5 +31,6 @@ framework::IAsync<> ShowMissingEnergyPopup();
 // Whether free coins wait to be collected: enough of the refill for a level or, without that feature, the periodic
 // reward.
 bool RewardReady();
+bool IsShopOpen();
 
 }  // namespace rewards

@@ -95,6 +95,8 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
 
   levels::StartingGameOptions selectedStartingGameOptions;
   std::optional<ui::ConfirmationStatus> status;
+  // Ends when other flows may run again. After an accepted popup none may, for the scene is about to go.
+  base::TaskSource<> completion;
   bool isPaying = false;
 };
 

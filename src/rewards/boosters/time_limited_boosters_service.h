@@ -1,0 +1,95 @@
+#pragma once
+
+#include "base/describe_fwd.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
+#include "engine_support/scriptor/timer_service.h"
+#include "framework/persistence/persisted.h"
+#include "levels/waiting_service.h"
+
+namespace rewards {
+
+struct TimeLimitedBoosterEntry {
+  static void Describe(base::Describing<TimeLimitedBoosterEntry>& type);
+
+  // When the entry was made, in ticks of UTC.
+  int64_t id = 0;
+  economy::TimeLimitedBooster timeLimitedBooster{};
+  // The item that last started or extended it.
+  rules::ItemType itemType{};
+  // On the timer service's clock.
+  int64_t expirationTimeTicks = 0;
+};
+
+struct TimeLimitedBoostersData : framework::IClientOnlyData {
+  using Kind = economy::TimeLimitedBooster;
+
+  static void Describe(base::Describing<TimeLimitedBoostersData>& type);
+
+  // Null, or the earliest date, for a kind without an entry.
+  const TimeLimitedBoosterEntry* Find(Kind kind) const;
+  base::DateTime GetExpirationTime(Kind kind) const;
+  void SetExpirationTime(rules::ItemType itemType, Kind kind, base::DateTime time);
+  void RemoveExpirationTime(Kind kind);
+
+  // At most one for each kind.
+  std::vector<TimeLimitedBoosterEntry> entries;
+};
+
+// Shows such rewards as minutes, and claims them by starting their time.
+class TimeLimitedBoosterRewardProvider final : public economy::IRewardProvider {
+ public:
+  explicit TimeLimitedBoosterRewardProvider(economy::ITimeLimitedBoostersService& service) : service(service) {}
+
+  bool CanResolveToDisplay(economy::RewardType type) const override { return CanClaim(type); }
+  economy::SingleReward ResolveToDisplay(const economy::SingleReward& reward, int32_t) override;
+  bool CanClaim(economy::RewardType type) const override;
+  void Claim(const rules::ItemTransactionContext& context, const economy::SingleReward& reward) override;
+
+ private:
+  economy::ITimeLimitedBoostersService& service;
+};
+
+class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersService,
+                                         public levels::WaitingService,
+                                         private framework::ServiceWithPersistedData<TimeLimitedBoostersData> {
+ public:
+  using Kind = economy::TimeLimitedBooster;
+
+  TimeLimitedBoostersService(framework::Persisted<TimeLimitedBoostersData> data, engine_support::ITimerService& timers,
+                             economy::IRewardsService& rewards, levels::Prerequisites prerequisites = {});
+  ~TimeLimitedBoostersService() override;
+
+  // The item of its family that stands for a number of minutes; absent for any other item.
+  static std::optional<rules::ItemType> Remap(rules::ItemType type);
+
+  economy::SingleReward Standardize(const economy::SingleReward& reward) const override;
+  void ActivateOrExtend(rules::ItemType type, int32_t amount, const Context& context) override;
+  void ActivateOrExtend(const economy::SingleReward& reward, const Context& context) override;
+  void ActivateOrExtend(const rules::InventoryItem& item, const Context& context) override;
+
+  bool IsActivated(Kind kind) const override { return Data().GetExpirationTime(kind) > timers.Now(); }
+  bool IsActive(Kind kind) const override;
+  bool IsActivatedAndCloseToExpiration(Kind kind) const override;
+  std::vector<Kind> GetActivatedTimeLimitedBoosters() const override;
+  std::vector<Kind> GetActiveTimeLimitedBoosters() const override;
+  base::TimeSpan GetRemainingTime(Kind kind) const override { return Data().GetExpirationTime(kind) - timers.Now(); }
+  rules::ItemType GetItemThatActivatedCurrentTLB(Kind kind) const override;
+  int32_t GetDuration(rules::ItemType type) const override;
+
+  void Expire(Kind kind) override;
+  void ExpireAll() override { timers.ExpireAll(true); }
+
+ private:
+  void OnPrerequisitesReady() override;
+  bool TryActivate(rules::ItemType type, int32_t amount, const Context& context);
+  void SetExpirationTimers(Kind kind, base::DateTime expiration);
+  void RemoveTimers(Kind kind);
+  void OnTimeout(Kind kind);
+
+  engine_support::ITimerService& timers;
+  economy::IRewardsService& rewards;
+  TimeLimitedBoosterRewardProvider provider{*this};
+};
+
+}  // namespace rewards

@@ -1,0 +1,155 @@
+#include "rewards/coins/coin_refill_service.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/json_text.h"
+#include "base/numbers.h"
+#include "base/type.h"
+#include "contracts/economy/inventory_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/player_level.h"
+#include "economy/settings/economy_settings.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+#include "telemetry/details.h"
+
+namespace rewards {
+namespace {
+
+using base::TimeSpan;
+using player_data::CoinRefillUserDataDto;
+using player_data::UnixTimestampDto;
+
+const std::vector<RefillTarget>& Targets() {
+  return Settings::CoinRefillServiceSettings().refillTargets;
+}
+
+void RequireAny(const std::vector<RefillTarget>& targets) {
+  if (targets.empty()) throw base::InvalidOperationError("The coin refill has no targets.");
+}
+
+TimeSpan TotalTime() {
+  RequireAny(Targets());
+  return TimeSpan::FromMinutes(std::ranges::max(Targets(), {}, &RefillTarget::targetMinute).targetMinute);
+}
+
+int32_t RoundedUp(double coins) {
+  return static_cast<int32_t>(std::clamp<double>(std::ceil(coins), 0, INT32_MAX));
+}
+
+std::optional<CoinRefillUserDataDto> ToDto(const CoinRefillServiceUserData& data) {
+  return CoinRefillUserDataDto{.timerStarted = data.timerStarted,
+                               .timerStartTime = UnixTimestampDto{data.timerStartTime.Value().ToUnixSeconds()},
+                               .lastCollectedTime = UnixTimestampDto{data.lastCollectedTime.Value().ToUnixSeconds()},
+                               .startLevelOrdinal = data.startLevelOrdinal};
+}
+
+base::DateTime TimeOf(const std::optional<UnixTimestampDto>& time) {
+  return base::DateTime::FromUnixSeconds(time ? time->seconds : 0);
+}
+
+CoinRefillServiceUserData FromDto(const CoinRefillUserDataDto& section, CoinRefillServiceUserData) {
+  return {.timerStarted = section.timerStarted,
+          .timerStartTime = TimeOf(section.timerStartTime),
+          .lastCollectedTime = TimeOf(section.lastCollectedTime),
+          .startLevelOrdinal = section.startLevelOrdinal};
+}
+
+const player_data::ServerSectionOf serverSection(&player_data::AllPlayerDataDto::coinRefillUserDataDto, &ToDto,
+                                                 &FromDto);
+
+}  // namespace
+
+int32_t CoinRefillCalculator::CoinsMaxCap(int32_t gameStartCost, const std::vector<RefillTarget>& targets) {
+  RequireAny(targets);
+  return RoundedUp(targets.back().targetGameStartCosts * static_cast<float>(gameStartCost));
+}
+
+int32_t CoinRefillCalculator::CalculateCoins(int32_t gameStartCost, TimeSpan elapsedTime,
+                                             const std::vector<RefillTarget>& targets) {
+  const double seconds = std::trunc(elapsedTime.TotalSeconds());
+  if (seconds <= 0) return 0;
+  RefillTarget previous;
+  for (const RefillTarget& target : targets) {
+    const double secondsToGo = target.targetMinute * 60.0 - seconds;
+    if (secondsToGo >= 0) {
+      const double share = 1 - secondsToGo / ((target.targetMinute - previous.targetMinute) * 60.0);
+      const float growth = target.targetGameStartCosts - previous.targetGameStartCosts;
+      return RoundedUp((previous.targetGameStartCosts + share * growth) * gameStartCost);
+    }
+    previous = target;
+  }
+  return CoinsMaxCap(gameStartCost, targets);
+}
+
+DESCRIBE(CoinRefillServiceUserData) {
+  type.FIELD(timerStarted).FIELD(timerStartTime).FIELD(lastCollectedTime).FIELD(startLevelOrdinal);
+}
+
+bool CoinRefillService::Unlocked() const {
+  return FeatureEnabled() && economy::MainLevelOrdinal() >= Settings::CoinRefillServiceSettings().availableFromLevel;
+}
+
+void CoinRefillService::StartTimer() {
+  if (TimerStarted()) return;
+  Data().timerStarted = true;
+  // A clock that was set back gains nothing.
+  Data().timerStartTime = std::max(time.UtcNow(), Data().lastCollectedTime.Value());
+  Data().startLevelOrdinal = economy::MainLevelOrdinal();
+  SavePersistedData();
+}
+
+void CoinRefillService::StopTimer() {
+  Data().timerStarted = false;
+  SavePersistedData();
+}
+
+void CoinRefillService::SetTimer(TimeSpan elapsedTime) {
+  Data().timerStartTime = time.UtcNow() - elapsedTime;
+  SavePersistedData();
+}
+
+TimeSpan CoinRefillService::RemainingTime() const {
+  if (!IsFilling()) return {};
+  return std::max(TotalTime() - std::max(ElapsedTime(), TimeSpan::Zero()), TimeSpan::Zero());
+}
+
+int32_t CoinRefillService::GameStartCost() const {
+  return base::Low32(Settings::Economy().GetGameStartCostForLevel(Data().startLevelOrdinal).Amount);
+}
+
+int32_t CoinRefillService::CoinsCap() const {
+  return Data().startLevelOrdinal == 0 ? 0 : CoinRefillCalculator::CoinsMaxCap(GameStartCost(), Targets());
+}
+
+void CoinRefillService::RefreshCoins() {
+  coins = IsFilling() ? CoinRefillCalculator::CalculateCoins(GameStartCost(), ElapsedTime(), Targets()) : 0;
+  if (CoinsAreMaxed()) Services::EventBus().Publish(CoinRefillServiceFullEvent{});
+}
+
+void CoinRefillService::CollectCoins() {
+  base::JsonObjectBuilder details;
+  details.Add("seconds_left", std::to_string(telemetry::WholeSeconds(RemainingTime())));
+  const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::FreeCoinWidget,
+                                                                  details.ToString());
+  Services::Inventory().GetCoins().RealBalanceApplyDelta(coins, &context);
+  Data().lastCollectedTime = time.UtcNow();
+  StopTimer();
+  Services::EventBus().Publish(CoinRefillServiceCoinsRefilledEvent{});
+}
+
+void CoinRefillService::SetFull() {
+  StartTimer();
+  SetTimer(TotalTime());
+  RefreshCoins();
+}
+
+void CoinRefillService::DiscountTime() {
+  const int32_t minutes = Settings::CoinRefillServiceSettings().minutesDiscountedOnAdRewarded;
+  Data().timerStartTime = Data().timerStartTime.Value().AddMinutes(-minutes);
+  SavePersistedData();
+  RefreshCoins();
+}
+
+}  // namespace rewards

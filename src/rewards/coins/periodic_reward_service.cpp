@@ -1,0 +1,87 @@
+#include "rewards/coins/periodic_reward_service.h"
+
+#include <algorithm>
+
+#include "contracts/economy/inventory_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/player_level.h"
+#include "economy/settings/economy_settings.h"
+#include "player_data/settings/time_limited_booster_settings.h"
+
+namespace rewards {
+namespace {
+
+using base::TimeSpan;
+using rules::Currency;
+
+constexpr auto coinBooster = economy::TimeLimitedBooster::CoinReward;
+
+TimeSpan Seconds(int64_t seconds) {
+  return TimeSpan{base::ticksPerSecond} * seconds;
+}
+
+}  // namespace
+
+DESCRIBE(PeriodicRewardUserData) {
+  type.FIELD(reward).FIELD(rewardFrequency).FIELD(lastCollectedTime);
+}
+
+void PeriodicRewardService::OnPrerequisitesReady() {
+  EnsuredData();
+  activations = Services::EventBus().Listen<&PeriodicRewardService::OnBoosterActivated>(this);
+}
+
+const PeriodicRewardUserData& PeriodicRewardService::EnsuredData() {
+  if (Data().reward.amount == 0) SetUp();
+  if (Data().lastCollectedTime == 0) ResetTimer();
+  return Data();
+}
+
+void PeriodicRewardService::SetUp() {
+  const economy::EconomySettings& economy = Settings::Economy();
+  const int32_t level = economy::MainLevelOrdinal();
+  if (!boosters.IsActive(coinBooster)) {
+    return SetUp(economy.GetPeriodicRewardForLevel(level), economy.GetPeriodicRewardFrequencySeconds());
+  }
+  const rules::ItemType item = boosters.GetItemThatActivatedCurrentTLB(coinBooster);
+  const player_data::TLBSetting& setting = Settings::TimeLimitedBooster().perItemSettings.At(item);
+  SetUp(rules::Coins{economy.GetGameStartCostForLevel(level).Amount * setting.coinsRewardAsPercentageOfGameStart},
+        static_cast<int64_t>(setting.frequencySeconds));
+}
+
+void PeriodicRewardService::SetUp(Currency reward, int64_t frequencySeconds) {
+  Data().reward = reward;
+  Data().rewardFrequency = frequencySeconds;
+  SavePersistedData();
+  Services::EventBus().Publish(CoinsFundUpdateEvent{reward});
+}
+
+void PeriodicRewardService::ResetTimer() {
+  Data().lastCollectedTime = (time.UtcNow() - Seconds(Data().rewardFrequency)).ticks;
+  SavePersistedData();
+}
+
+TimeSpan PeriodicRewardService::RemainingTime() {
+  const TimeSpan interval = Seconds(RewardFrequency());
+  const base::DateTime collected = LastCollectedTime();
+  return std::max(interval - (time.UtcNow() - collected), TimeSpan::Zero());
+}
+
+Currency PeriodicRewardService::CollectReward() {
+  const Currency reward = Reward();
+  const auto context = economy::TransactionContext::For(economy::GameFeature::FreeCoinWidget).Build();
+  Services::Inventory().Item(reward.Type()).RealBalanceAdd(reward.Amount(), context);
+  Data().lastCollectedTime = time.UtcNow().ticks;
+  SetUp();
+  return reward;
+}
+
+void PeriodicRewardService::OnBoosterActivated(const economy::TimeLimitedBoosterActivatedEvent& event) {
+  if (event.TimeLimitedBooster != coinBooster || !boosters.IsActive(coinBooster)) return;
+  SetUp();
+  const CoinsFundRewardedEvent rewarded{CollectReward()};
+  Services::EventBus().Publish(rewarded);
+  if (!rewarded.Consumed) Services::Inventory().Item(rewarded.Reward.Type()).SyncRealAndVisualizedBalance();
+}
+
+}  // namespace rewards
