@@ -41,7 +41,8 @@ int64_t TrackingFacts::RealBalance(rules::ItemType item) const {
 std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {
   const economy::ITimeLimitedBoostersService& boosters = Services::TimeLimitedBoostersService();
   std::vector<ActiveBooster> active;
-  for (const auto kind : boosters.GetActiveTimeLimitedBoosters()) active.push_back({kind, boosters.GetRemainingTime(kind)});
+  for (const auto kind : boosters.GetActiveTimeLimitedBoosters())
+    active.push_back({kind, boosters.GetRemainingTime(kind)});
   return active;
 }
 

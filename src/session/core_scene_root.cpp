@@ -13,11 +13,11 @@
 #include "engine/core/registry.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
+#include "rewards/play/play_popup_controller.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "scenes/connecting_screen_controller.h"
 #include "session/duvedodoz_logic.h"
 #include "session/duvedodoz_logic_controller.h"
-#include "rewards/play/play_popup_controller.h"
 #include "session/level_feature.h"
 #include "session/level_outcome.h"
 #include "session/reward_flow.h"
@@ -200,12 +200,13 @@ base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
   co_await Services::Bankruptcy().TryRecover().WithCancellation(Life());
   const auto popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
   popup->Init(true, false, false, false);
-  popup->PopupClosed.AddListener([root, data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
-    if (!root) return;
-    if (status == ui::ConfirmationStatus::Canceled) return root->StartTransitionToMeta(data);
-    if (status != ui::ConfirmationStatus::Accepted) throw base::ArgumentOutOfRangeError("status");
-    root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(chosen));
-  });
+  popup->PopupClosed.AddListener(
+      [root, data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
+        if (!root) return;
+        if (status == ui::ConfirmationStatus::Canceled) return root->StartTransitionToMeta(data);
+        if (status != ui::ConfirmationStatus::Accepted) throw base::ArgumentOutOfRangeError("status");
+        root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(chosen));
+      });
 }
 
 void CoreSceneRoot::StartTransitionToCore(Options options) {

@@ -7,12 +7,12 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/level_views.h"
 #include "levels/ftue_service.h"
+#include "rewards/coins/spending.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/cards/lollipop_card.h"
 #include "rules/cards/wildcard.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "session/duvedodoz_logic.h"
-#include "rewards/coins/spending.h"
 
 namespace session {
 namespace {

@@ -4,8 +4,8 @@
 
 #include "base/numbers.h"
 #include "base/type.h"
-#include "contracts/economy/stored_currency.h"
 #include "contracts/economy/scaled_coins.h"
+#include "contracts/economy/stored_currency.h"
 #include "economy/player_level.h"
 
 namespace economy {

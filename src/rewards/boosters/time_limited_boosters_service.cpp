@@ -57,9 +57,9 @@ TLBSetting GetSettingOrFallback(ItemType type) {
         TextOf(type), TextOf(*baseType)));
     return *inherited;
   }
-  framework::Log::Error(fmt::format(
-      "TimeLimitedBooster settings missing for {} and no base fallback available. Using default settings.",
-      TextOf(type)));
+  framework::Log::Error(
+      fmt::format("TimeLimitedBooster settings missing for {} and no base fallback available. Using default settings.",
+                  TextOf(type)));
   return {};
 }
 

@@ -131,8 +131,8 @@ void CoinRefillService::RefreshCoins() {
 void CoinRefillService::CollectCoins() {
   base::JsonObjectBuilder details;
   details.Add("seconds_left", std::to_string(telemetry::WholeSeconds(RemainingTime())));
-  const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::FreeCoinWidget,
-                                                                  details.ToString());
+  const auto context =
+      economy::TransactionContext::CreateContext(economy::GameFeature::FreeCoinWidget, details.ToString());
   Services::Inventory().GetCoins().RealBalanceApplyDelta(coins, &context);
   Data().lastCollectedTime = time.UtcNow();
   StopTimer();

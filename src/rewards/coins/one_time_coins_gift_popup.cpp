@@ -62,7 +62,8 @@ framework::IAsync<> OneTimeCoinsGiftPopup::ClaimAsync() {
 
 base::Routine OneTimeCoinsGiftPopup::Collect() {
   if (IsAvailable()) {
-    const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::GameRewards, "OutOfCoins", {});
+    const auto context =
+        economy::TransactionContext::CreateContext(economy::GameFeature::GameRewards, "OutOfCoins", {});
     Services::Inventory().Item(Reward().Type()).RealBalanceAdd(Reward().Amount(), context);
     IsGiftLeft().SetValue(false);
     co_yield ui::EffectManager::ShowBurst(Reward(), CollectButton()->Place().Position()).Wait();

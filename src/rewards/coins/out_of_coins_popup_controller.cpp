@@ -160,8 +160,8 @@ base::Routine OutOfCoinsPopupController::VisitTheShop() {
 void OutOfCoinsPopupController::OnAdRewarded() {
   Close();
   const int32_t tickets = Services::GetService<IFreeEntryAdOffer>().PreLevelFreeEntryAmount();
-  const auto context =
-      economy::TransactionContext::CreateContext(GameFeature::GameRewards, "OutOfCoinsPopupController.OnAdRewarded", {});
+  const auto context = economy::TransactionContext::CreateContext(GameFeature::GameRewards,
+                                                                  "OutOfCoinsPopupController.OnAdRewarded", {});
   const auto bundle = economy::RewardBundle::CreateSingleItemBundle({rules::ItemType::FreeEntry, tickets});
   ClaimAndShow(GameFeature::GameRewards, bundle, context, [] {});
   Services::EventBus().Publish(UpdateEntryCost{});

@@ -227,8 +227,8 @@ void PlayPopupController::TakeBoosters() {
       Options().AddBooster(item);
     } else if (boosters.IsSelected(item) && stock.CanAfford(1)) {
       Options().AddBooster(item);
-      stock.Remove(1, economy::BoostersTransactionContext::CreateUseBoosterContext(Options().GameRoundId(),
-                                                                                   base::TextOf(item)));
+      stock.Remove(
+          1, economy::BoostersTransactionContext::CreateUseBoosterContext(Options().GameRoundId(), base::TextOf(item)));
     }
   }
 }
