@@ -23,6 +23,7 @@ void BeginFrame() {
 void EndFrame() {
   if (!drawsFrames) return;
   engine::Stage().Draw(engine::Artwork::Need::Soon);
+  engine::Artwork::EndFrame();
   frameSeconds.push_back(std::chrono::duration<double>(Stopwatch::now() - frameStart).count());
 }
 
