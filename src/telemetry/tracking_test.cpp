@@ -11,6 +11,7 @@
 #include "telemetry/gui_tracking.h"
 #include "telemetry/item_transactions.h"
 #include "telemetry/testing/test_tracking.h"
+#include "telemetry/noop_tracking_service.h"
 
 namespace telemetry {
 namespace {
@@ -102,6 +103,15 @@ TEST(JoinJson, TreatsBlankTextsAndEmptyObjectsAsNothing) {
   EXPECT_EQ(JoinJson(R"({"a": 1})", "{ }"), R"({"a": 1})");
   EXPECT_EQ(AddReplacementsInDetailsIfNeeded(R"({"k": "v"})", {{rules::ItemType::Coins, 50}}),
             R"({"k": "v","replacements": [{"intended_item": "110001", "intended_amount": "50"}]})");
+}
+
+TEST(NoopTracking, DoesNotHoldUpAContextsStart) {
+  framework::ManualFrames frames;
+  framework::TestContext context;
+  context.RegisterService<framework::ICoroutineRunner>(frames);
+  context.Add<ITrackingService, NoopTrackingService>();
+  frames.StartCoroutine(context.Initialize());
+  EXPECT_TRUE(context.IsInitialized());
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "engine/drawing/sprite.h"
 #include "engine/input/box_collider.h"
 #include "framework/logging.h"
+#include "board/cards/card_animator_helper.h"
 
 namespace board {
 namespace {
@@ -94,7 +95,7 @@ void CardView::SetupFromICard(const rules::ICard& card) {
 void CardView::PlayAnimation(CardAnimation animation, CardFlight flight) {
   if (!animator || WouldOnlyDisturb(animation, flight)) return;
   OnAnimationStarted.Emit(animation.AnimationId, animation.PlayBackward);
-  const Ref<Clip> clip = animator->Find(base::TextOf(animation.AnimationId));
+  const Ref<Clip> clip = animator->Find(CardAnimatorHelper::GetAnimationHashByCardAnimationId(animation.AnimationId));
   if (!clip) return framework::Log::Error("The card has no clip " + base::TextOf(animation.AnimationId), this);
 
   if (!flight.to) flight.to = currentFlight.to;
@@ -105,7 +106,7 @@ void CardView::PlayAnimation(CardAnimation animation, CardFlight flight) {
   animatorHelper.PlayAnimationAndGoToPosition(
       0, clip->key, direction, [this] { FinishAnimation(); }, currentFlight.to.has_value(),
       currentFlight.turnTo.has_value(), currentFlight.to.value_or(Vec3{}), currentFlight.turnTo.value_or(noRotation),
-      clip->length, 1);
+      clip->length, CardAnimatorHelper::GetSpeedMultiplier(animation.AnimationId));
   PlaceCollider();
 }
 

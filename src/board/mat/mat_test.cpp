@@ -10,6 +10,9 @@
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
 #include "rules/events/events.h"
+#include "board/cards/deck_definition.h"
+#include "board/cards/highlight_cards_coroutine.h"
+#include "engine_support/coroutines/waits.h"
 
 namespace board {
 namespace {
@@ -219,6 +222,33 @@ TEST_F(MatTest, AHighlightLeavesNothingBehind) {
   Run(0.3f);
   EXPECT_EQ(body.Owner().Children().size(), children);
   EXPECT_FLOAT_EQ(body.Position().y, height);
+}
+
+TEST_F(MatTest, AHighlightStepLastsAsLongAsTheWaitBesideIt) {
+  Play(31);
+  CardController& card = ViewOf(Rules().Tableau().GetCardsOnTop().front());
+  const auto& parts = card.View().LocalAnimationTransform().Owner().Children();
+  const size_t plain = parts.size();
+  StartRoutine(engine_support::Or(HighlightCardsAndWaitCoroutine(&card), engine_support::WaitForEvent<CardDrawnEvent>()));
+  EXPECT_EQ(parts.size(), plain + 1);
+  TapStock();
+  Run(1);
+  EXPECT_EQ(parts.size(), plain);
+}
+
+TEST_F(MatTest, TheDeckChoosesTheClipAndTheSpeedOfAnAnimation) {
+  Play(31);
+  CardView& view = ViewOf(Rules().Tableau().GetCardsOnTop().front()).View();
+  const auto framesOf = [&](CardAnimationId id) {
+    int frames = 0;
+    for (view.PlayAnimation(id); view.IsPlaying(id); Step()) ++frames;
+    return frames;
+  };
+  const int usual = framesOf(CardAnimationId::CardIntro);
+  DeckDefinitionDataSheet& deck = Settings::DeckCollections().selectedDeck;
+  deck.cardAnimationClipPathsByAnimationId[CardAnimationId::Unused] = "cards/CardIntro.clip";
+  deck.cardSpeedMultiplierByAnimationId[CardAnimationId::Unused] = 0.5f;
+  EXPECT_NEAR(framesOf(CardAnimationId::Unused), 2 * usual, 3);
 }
 
 TEST_F(MatTest, NoCardOutlivesItsBoard) {

@@ -8,20 +8,12 @@
 #include "engine/drawing/screen.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
-#include "engine_support/resources/resources.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace engine_support {
 namespace {
 
 using engine::Vec2;
-
-template <class View>
-engine::Ref<View> FromTemplate(const char* path) {
-  const IReleasableAsset<View> prototype = LoadResource<View>(path);
-  const engine::Ref<View> view = engine::Instantiate(prototype.LoadedAsset());
-  view->Own(prototype);
-  return view;
-}
 
 // Is clicked through the graphics below it, and never in the gaps between them.
 class BlockedClicks final : public engine::Button {
@@ -62,7 +54,7 @@ void TutorialHighlightView::Describe(base::Describing<TutorialHighlightView>& ty
 }
 
 engine::Ref<TutorialHighlightView> TutorialHighlightView::Create(HighlightType type) {
-  return FromTemplate<TutorialHighlightView>(type == HighlightType::Rect ? "overlays/highlight_rect"
+  return InstantiateResource<TutorialHighlightView>(type == HighlightType::Rect ? "overlays/highlight_rect"
                                                                          : "overlays/highlight");
 }
 
@@ -78,7 +70,7 @@ void InputBlockView::Describe(base::Describing<InputBlockView>& type) {
 }
 
 engine::Ref<InputBlockView> InputBlockView::Create() {
-  const auto view = FromTemplate<InputBlockView>("overlays/input_block");
+  const auto view = InstantiateResource<InputBlockView>("overlays/input_block");
   view->Show();
   return view;
 }

@@ -7,6 +7,7 @@
 #include "base/enum.h"
 #include "engine/animation/tween.h"
 #include "engine_support/screen/screen_position.h"
+#include "contracts/audio/audio_event_id.h"
 
 namespace engine {
 class Button;
@@ -82,8 +83,8 @@ class TutorialTextView final : public engine::Component {
   void ShowConfirm();
   void HideAndDestroy() { Owner().Destroy(); }
 
-  std::string PopupShownSound;
-  std::string PopupHideSound;
+  audio::SoundEventReference PopupShownSound;
+  audio::SoundEventReference PopupHideSound;
   bool NoAudio = false;
 
  private:

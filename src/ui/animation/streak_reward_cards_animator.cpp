@@ -1,10 +1,9 @@
 #include "ui/animation/streak_reward_cards_animator.h"
 
-#include "engine/assets/assets.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
-#include "engine/templates/template.h"
 #include "ui/bursts/reward_presentation_settings.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {
@@ -40,7 +39,7 @@ TweenSequence StreakRewardCardsAnimator::AnimateCard(const Ref<IStreakRewardCard
   place.SetLocalScale(0);
   place.SetRotation(initialRotation * FromEuler(settings.initialCardRotation) * FromEuler(fanOutShift * count));
 
-  const Ref<SceneObject> effect = Assets::Get<Template>(settings.vfxTempletPath.Path())->Instantiate(&place.Owner());
+  const Ref<SceneObject> effect = engine_support::InstantiateResource<SceneObject>(settings.vfxTempletPath.Path(), &place.Owner());
   effect->Place().SetLocalPosition({0, 1, 0});
   TweenSequence flight = CreateTweenSequence(targetPosition, card, index, settings, initialRotation, *cameras.world);
   flight.Then([effect] { effect->Destroy(); }).Then(std::move(onFinished));

@@ -8,7 +8,6 @@
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/loop.h"
 #include "engine/drawing/camera.h"
-#include "engine_support/resources/resources.h"
 #include "framework/logging.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/cloud_burst_effect.h"
@@ -16,6 +15,7 @@
 #include "ui/header/currency_view.h"
 #include "ui/header/header_controller.h"
 #include "ui/ui_camera_controller.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {
@@ -44,11 +44,7 @@ SceneObject& Container() {
 
 template <class Effect>
 Effect& InstanceOf(Ref<Effect>& instance, const std::string& path, SceneObject& parent) {
-  if (instance) return *instance;
-  const auto loaded = engine_support::LoadResource<Effect>(path);
-  if (!loaded.LoadedAsset()) throw base::InvalidOperationError("There is no effect at '" + path + "'.");
-  instance = Instantiate(loaded.LoadedAsset(), &parent);
-  parent.Own(loaded);
+  if (!instance) instance = engine_support::InstantiateResource<Effect>(path, &parent);
   return *instance;
 }
 
@@ -96,6 +92,12 @@ rules::IInventoryItem& Coins() {
   return Services::Inventory().GetCoins();
 }
 
+// While the coins flew, the shown balance may have caught up by another road; it never passes the real one.
+void ShowMoreCoins(int64_t amount) {
+  const int64_t owed = static_cast<int64_t>(Coins().RealBalance()) - Coins().VisualizedBalance();
+  if (owed > 0) Coins().VisualizedBalanceApplyDelta(base::Low32(std::min(amount, owed)));
+}
+
 }  // namespace
 
 // Bursts are drawn on an overlay, whose world is the screen, so they outlast the scene's cameras.
@@ -109,7 +111,7 @@ Vec3 EffectManager::OnScreen(Vec3 point) {
 IBurst EffectManager::ShowBurst(rules::Currency currency, Vec3 start, bool showExtraBurst) {
   const int64_t amount = currency.Amount();
   const CurrencyType type = currency.Type();
-  const auto addCoins = [amount] { Coins().VisualizedBalanceApplyDelta(base::Low32(amount)); };
+  const auto addCoins = [amount] { ShowMoreCoins(amount); };
   const auto catchUp = [type] { Services::Inventory().Item(type).SyncRealAndVisualizedBalance(); };
   switch (type) {
     case CurrencyType::Coins:

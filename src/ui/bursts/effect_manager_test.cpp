@@ -87,6 +87,15 @@ TEST_F(BurstTest, TheShownBalanceFollowsAtTheFirstArrivalAndEndsAtTheRealOne) {
   EXPECT_THAT(heard.cues, ElementsAre("PLAY_COIN_BURST_START", "PLAY_COIN_BURST_END"));
 }
 
+TEST_F(BurstTest, TheShownBalanceNeverPassesTheRealOne) {
+  coins.RealBalanceAdd(500, reason);
+  EffectManager::ShowBurst(rules::Coins{500}, start);
+  coins.SyncRealAndVisualizedBalance();
+  coins.RealBalanceAdd(30, reason);
+  Run(3);
+  EXPECT_EQ(Shown(), "630");
+}
+
 TEST_F(BurstTest, AParticleLandsOnTheIconAsTheUiCameraSeesIt) {
   Step();
   std::string order;

@@ -67,7 +67,6 @@ void CoinRefillWidget::CheckFullStatus() {
 }
 
 void CoinRefillWidget::OnEnabled() {
-  if (std::exchange(isCollecting, false)) EnableButtonInteraction();
   if (adsButtonController) ListenToAds();
   ShowWidgetIcon();
   UpdateStatus();
@@ -84,10 +83,8 @@ void CoinRefillWidget::OnDisabled() {
 
 void CoinRefillWidget::OnUpdate(float /*seconds*/) {
   if (!Refill().Unlocked()) return;
-  if (uiCamera) {
-    view->AudioEnabled =
-        IsUIVisibleToCamera(engine::UiTransform::Of(*this), *uiCamera) && !PopupManager::Instance().HasActivePopups();
-  }
+  const bool isInView = !uiCamera || IsUIVisibleToCamera(engine::UiTransform::Of(*this), *uiCamera);
+  view->AudioEnabled = isInView && !PopupManager::Instance().HasActivePopups();
   if (adsEnabled) UpdateAdsButton();
 }
 
@@ -127,11 +124,13 @@ void CoinRefillWidget::OnButtonPressed() {
 }
 
 base::Routine CoinRefillWidget::Collect() {
-  isCollecting = true;
   BlockInput();
   DisableButtonInteraction();
-  // Even a burst that fails must not leave the whole game blocked.
-  const base::Subscription unblock([self = engine::Ref(this)] { self->UnblockInput(); });
+  // Also when the burst fails, or the widget is switched off in the middle.
+  const base::Subscription release([self = engine::Ref(this)] {
+    self->EnableButtonInteraction();
+    self->UnblockInput();
+  });
   const rules::Coins coins{Refill().Coins()};
   view->StopAnimation();
   Refill().CollectCoins();
@@ -140,8 +139,6 @@ base::Routine CoinRefillWidget::Collect() {
     co_yield base::nextFrame;
   } while (!burst.DidFirstParticleReachedEndPoint());
   co_yield engine::Wait::Seconds(1);
-  EnableButtonInteraction();
-  isCollecting = false;
 }
 
 void CoinRefillWidget::OnCoinsRefilled() {

@@ -48,7 +48,6 @@ class CoinRefillWidget : public InternetDependentController {
   engine::OptionalRef<IAdsButton> adsButtonController;
   engine::OptionalRef<engine::Camera> uiCamera;
   bool adsEnabled = true;
-  bool isCollecting = false;
   std::vector<base::Subscription> whileEnabled;
 };
 

@@ -11,6 +11,8 @@
 #include "ui/controls/ostrel_button.h"
 #include "ui/header/header_controller.h"
 #include "ui/testing/ui_world.h"
+#include "ui/coin_refill/coin_refill_view.h"
+#include "ui/popups/generic_popups.h"
 
 namespace ui {
 namespace {
@@ -91,6 +93,16 @@ TEST_F(CoinRefillWidgetTest, OffersAnAdOnlyWithinItsWindowOfTime) {
   EXPECT_FALSE(Shows("AdsIcon"));
   widget->Get<IAdsButton>()->OnAdRewarded.Emit();
   EXPECT_TRUE(Shows("CoinCapNumber"));
+}
+
+TEST_F(CoinRefillWidgetTest, IsSilentUnderAPopup) {
+  const auto view = scene->FirstBelow<CoinRefillWidgetView>();
+  view->TriggerCoinSound();
+  ShowGenericLoadingPopup(false);
+  Step();
+  view->TriggerCoinHitSound();
+  EXPECT_THAT(heard.cues, testing::Contains("Play_Coins_Refill_Fly"));
+  EXPECT_THAT(heard.cues, testing::Not(testing::Contains("Play_Coins_Refill_Hit")));
 }
 
 TEST_F(CoinRefillWidgetTest, IsHiddenWhileTheFeatureIsLocked) {

@@ -5,6 +5,7 @@
 #include "engine/core/registry.h"
 #include "engine/platform/console.h"
 #include "engine/widgets/button.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 
@@ -19,9 +20,10 @@ void UiControl::OnClick(const engine::Ref<engine::Button>& button, const base::H
   if (button) Own(button->Clicked.Subscribe(handler));
 }
 
-void UiControl::Hold(const engine::AssetHandle& handle) {
-  if (handle.HasFailed()) throw base::InvalidDataError(handle.Error());
-  Owner().OnDestroy([handle] {});
+engine::Ref<engine::Object> UiControl::Load(std::string_view path, engine::AssetType type) {
+  const engine_support::AnyReleasableAsset loaded = engine_support::RequireResource(path, type);
+  Own(loaded);
+  return loaded.Untyped();
 }
 
 void FailUnhandled(const UiControl& initialTarget, const std::type_info& request) {

@@ -30,16 +30,14 @@ class UiControl : public engine::Component {
   // An absent button is passed over.
   void OnClick(const engine::Ref<engine::Button>& button, const base::Handler<>& handler);
 
-  // Throws if there is no such asset.
+  // Through the resource provider. Throws if there is no such asset.
   template <class T>
   engine::Ref<T> Load(std::string_view path) {
-    const engine::Loaded<T> loaded = engine::Assets::Load<T>(path);
-    Hold(loaded);
-    return loaded.Asset();
+    return Load(path, engine::AssetType::Of<T>()).template As<T>();
   }
 
  private:
-  void Hold(const engine::AssetHandle& handle);
+  engine::Ref<engine::Object> Load(std::string_view path, engine::AssetType type);
 };
 
 // A control that answers one kind of request from the controls below it.

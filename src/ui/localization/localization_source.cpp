@@ -8,6 +8,7 @@
 #include "engine/platform/files.h"
 #include "framework/logging.h"
 #include "ui/localization/localization.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {
@@ -33,7 +34,7 @@ std::vector<std::filesystem::path> TextAssetsIn(const std::string& folder) {
 }
 
 std::string ReadAsset(std::filesystem::path path) {
-  return engine::Assets::Get<engine::TextAsset>(path.replace_extension().string())->Text();
+  return engine_support::RequireResource<engine::TextAsset>(path.replace_extension().string()).LoadedAsset()->Text();
 }
 
 }  // namespace

@@ -85,6 +85,7 @@ void InternetDependentController::ShowNoInternetMessage(std::function<void()> on
 }
 
 void InternetDependentController::PerformActionIfConnected(const std::function<void()>& action) {
+  if (!deviceInfoService) throw base::InvalidOperationError(Name() + " has not been initialized.");
   if (!deviceInfoService->GetHasInternetAccess()) return ShowNoInternetMessage({});
   if (action) action();
 }

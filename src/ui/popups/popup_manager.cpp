@@ -17,6 +17,7 @@
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_canvas_controller.h"
 #include "ui/popups/ui_definitions.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {
@@ -81,7 +82,7 @@ std::string PopupManager::PathOf(std::string_view typeName) {
 
 void PopupManager::CreateCanvas() {
   if (popupCanvasController) return;
-  popupCanvasController = engine::Assets::Get<engine::Template>(canvasPath)->Instantiate<PopupCanvasController>();
+  popupCanvasController = engine_support::InstantiateResource<PopupCanvasController>(canvasPath);
   popupCanvasController->Owner().SurviveSceneLoads();
   defaultOrderInLayer = SortingOrder();
 }
@@ -100,12 +101,12 @@ void PopupManager::SetSortingOrder(int order) {
 }
 
 PopupManager::OpenPopup PopupManager::Build(engine::AssetType type, std::string_view path) {
-  const auto asset = engine::Assets::Load<engine::Template>(path);
-  if (asset.HasFailed()) throw base::InvalidDataError(asset.Error());
-  const auto frame = engine::Assets::Get<engine::Template>(popupCanvasController->PopupBasePath())
-                         ->Instantiate<PopupBase>(&popupCanvasController->Owner());
+  const auto asset = engine_support::RequireResource<engine::Template>(path);
+  const auto frame = engine_support::InstantiateResource<PopupBase>(popupCanvasController->PopupBasePath(),
+                                                                    &popupCanvasController->Owner());
+  frame->Own(asset);
   base::Subscription undo([&] { frame->Owner().DestroyNow(); });
-  const Ref<engine::SceneObject> instance = asset.Asset()->Instantiate(frame->PopupContentHolder());
+  const Ref<engine::SceneObject> instance = asset.LoadedAsset()->Instantiate(frame->PopupContentHolder());
   const auto& components = instance->Components();
   const auto root = std::ranges::find_if(components, [&](const auto& each) { return type.matches(*each); });
   if (root == components.end()) {
@@ -113,7 +114,7 @@ PopupManager::OpenPopup PopupManager::Build(engine::AssetType type, std::string_
         fmt::format("Component {} not found on templet {}", base::NameOf(type.key), path));
   }
   undo.Detach();
-  return {frame, *root, asset};
+  return {frame, *root};
 }
 
 Ref<engine::Component> PopupManager::Open(engine::AssetType type, std::string_view path, PopupSettings settings,

@@ -86,7 +86,6 @@ class PopupManager final : public IPopupManager {
   struct OpenPopup {
     engine::Ref<PopupBase> frame;
     engine::Ref<engine::Component> root;
-    engine::AssetHandle asset;
     bool isHiding = false;
   };
 

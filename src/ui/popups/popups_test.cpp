@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <random>
+#include <set>
 #include <thread>
 
 #include "engine/canvas/canvas.h"
@@ -16,6 +17,7 @@
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/internet_dependent.h"
 #include "ui/testing/ui_world.h"
+#include "engine_support/resources/resources.h"
 
 namespace ui {
 namespace {
@@ -61,7 +63,6 @@ class Popups : public UiTest {
     EXPECT_THAT(manager.GetPopupCanvas()->Owner().Children(), IsEmpty());
     EXPECT_FALSE(engine::UiEvents::IsOver(background));
     EXPECT_EQ(manager.SortingOrder(), 10);
-    EXPECT_EQ(engine::Assets::HandleCount(), 0);
   }
 
   PopupManager& manager = PopupManager::Instance();
@@ -158,6 +159,38 @@ TEST_F(Popups, TheBackgroundAndTheCloseButtonCancelOnlyWhereAllowed) {
   EXPECT_EQ(tappable->Model()->Status, ConfirmationStatus::Canceled);
   plain->Accept();
   EXPECT_EQ(plain->Model()->Status, ConfirmationStatus::Accepted);
+}
+
+// Has another template in place of the popup's, and knows which assets are out.
+struct SkinnedProvider : engine_support::IResourceProvider {
+  using Asset = engine_support::AnyReleasableAsset;
+
+  Asset LoadAs(const std::string& path, engine::AssetType type) override {
+    held.insert(path);
+    const auto asset = engine::Assets::Get(path == "TrialPopup" ? "winter_trial" : path, type);
+    return {path, asset, base::Subscription([this, path] { held.erase(path); })};
+  }
+  framework::IAsync<Asset> LoadAsyncAs(const std::string&, engine::AssetType) override { return {}; }
+
+  std::set<std::string> held;
+};
+
+TEST_F(Popups, TakeTheirAssetsFromTheProviderAndGiveThemBackHoweverTheyGo) {
+  AddAsset("winter_trial.templet", "Winter +TrialPopup");
+  manager.CreateCanvas();
+  framework::TestContext skinned;
+  const auto& provider = skinned.Add<engine_support::IResourceProvider, SkinnedProvider>();
+  const std::function<void(TrialPopup&)> ends[] = {[](TrialPopup& popup) { popup.Close(); },
+                                                   [this](TrialPopup&) { manager.CloseAll(); },
+                                                   [](TrialPopup& popup) { popup.Owner().Destroy(); }};
+  for (const auto& end : ends) {
+    const auto popup = Open();
+    EXPECT_THAT(popup->Name(), HasSubstr("Winter"));
+    EXPECT_THAT(provider.held, ElementsAre("TrialPopup", "trial_note", "ui/popup_base"));
+    end(*popup);
+    Run(0.3f);
+    EXPECT_THAT(provider.held, IsEmpty());
+  }
 }
 
 struct ImmediateQueue : framework::IActionQueue {

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "base/enum.h"
+#include "engine/core/object.h"
+#include "engine_support/coroutines/coroutine.h"
+#include "framework/localized_string.h"
+
+namespace engine_support {
+class TutorialTextView;
+}
+
+namespace ui {
+
+ENUM(TextHintScreenPos, Right = 0, Left = 1, Top = 2, Bottom = 3, NextToHost = 4, NextToHostRight = 5);
+
+// A tutorial's text box, for no longer than this lives. It takes no touches.
+class TextHint {
+ public:
+  using ScreenPos = TextHintScreenPos;
+
+  // The text is localized already.
+  TextHint(std::string text, ScreenPos screenPos);
+  TextHint(const TextHint&) = delete;
+  ~TextHint();
+
+  // The confirm mark asks for a tap; the reskin is the look of a popup.
+  void Show(bool showConfirm = false, bool useReskin = false);
+  void Hide();
+
+ private:
+  std::string text;
+  ScreenPos screenPos;
+  engine::Ref<engine_support::TutorialTextView> instance;
+};
+
+// Shows a hint until it is stopped:
+//
+//   co_yield WaitForAny(ShowTutorialTextAndWaitCoroutine(text, TextHint::ScreenPos::Top), WaitForEvent<Undone>());
+class ShowTutorialTextAndWaitCoroutine final : public engine_support::Coroutine {
+ public:
+  ShowTutorialTextAndWaitCoroutine(const framework::LocalizedString& text, TextHint::ScreenPos screenPos,
+                                   bool showConfirm = false, bool useReskin = false)
+      : textHint(std::make_unique<TextHint>(text.Value, screenPos)), showConfirm(showConfirm), useReskin(useReskin) {}
+
+ private:
+  void OnStart() override { textHint->Show(showConfirm, useReskin); }
+  void OnStop() override { textHint->Hide(); }
+
+  std::unique_ptr<TextHint> textHint;
+  bool showConfirm;
+  bool useReskin;
+};
+
+}  // namespace ui
