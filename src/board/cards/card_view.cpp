@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "board/cards/card_animator_helper.h"
 #include "board/cards/card_utils.h"
 #include "board/cards/deck_definition.h"
 #include "contracts/services.h"
@@ -13,7 +14,6 @@
 #include "engine/drawing/sprite.h"
 #include "engine/input/box_collider.h"
 #include "framework/logging.h"
-#include "board/cards/card_animator_helper.h"
 
 namespace board {
 namespace {

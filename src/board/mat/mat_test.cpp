@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "board/cards/card_highlight.h"
+#include "board/cards/deck_definition.h"
+#include "board/cards/highlight_cards_coroutine.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/piles/discard_pile_controller.h"
 #include "board/piles/stock_pile_controller.h"
@@ -9,10 +11,8 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
-#include "rules/events/events.h"
-#include "board/cards/deck_definition.h"
-#include "board/cards/highlight_cards_coroutine.h"
 #include "engine_support/coroutines/waits.h"
+#include "rules/events/events.h"
 
 namespace board {
 namespace {
@@ -229,7 +229,8 @@ TEST_F(MatTest, AHighlightStepLastsAsLongAsTheWaitBesideIt) {
   CardController& card = ViewOf(Rules().Tableau().GetCardsOnTop().front());
   const auto& parts = card.View().LocalAnimationTransform().Owner().Children();
   const size_t plain = parts.size();
-  StartRoutine(engine_support::Or(HighlightCardsAndWaitCoroutine(&card), engine_support::WaitForEvent<CardDrawnEvent>()));
+  StartRoutine(
+      engine_support::Or(HighlightCardsAndWaitCoroutine(&card), engine_support::WaitForEvent<CardDrawnEvent>()));
   EXPECT_EQ(parts.size(), plain + 1);
   TapStock();
   Run(1);

@@ -55,7 +55,7 @@ void TutorialHighlightView::Describe(base::Describing<TutorialHighlightView>& ty
 
 engine::Ref<TutorialHighlightView> TutorialHighlightView::Create(HighlightType type) {
   return InstantiateResource<TutorialHighlightView>(type == HighlightType::Rect ? "overlays/highlight_rect"
-                                                                         : "overlays/highlight");
+                                                                                : "overlays/highlight");
 }
 
 void TutorialHighlightView::Show(bool visible, std::function<void()> onComplete) {

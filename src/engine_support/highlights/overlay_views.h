@@ -5,9 +5,9 @@
 #include <string>
 
 #include "base/enum.h"
+#include "contracts/audio/audio_event_id.h"
 #include "engine/animation/tween.h"
 #include "engine_support/screen/screen_position.h"
-#include "contracts/audio/audio_event_id.h"
 
 namespace engine {
 class Button;

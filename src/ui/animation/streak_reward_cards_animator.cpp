@@ -2,8 +2,8 @@
 
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
-#include "ui/bursts/reward_presentation_settings.h"
 #include "engine_support/resources/required_resource.h"
+#include "ui/bursts/reward_presentation_settings.h"
 
 namespace ui {
 namespace {
@@ -39,7 +39,8 @@ TweenSequence StreakRewardCardsAnimator::AnimateCard(const Ref<IStreakRewardCard
   place.SetLocalScale(0);
   place.SetRotation(initialRotation * FromEuler(settings.initialCardRotation) * FromEuler(fanOutShift * count));
 
-  const Ref<SceneObject> effect = engine_support::InstantiateResource<SceneObject>(settings.vfxTempletPath.Path(), &place.Owner());
+  const Ref<SceneObject> effect =
+      engine_support::InstantiateResource<SceneObject>(settings.vfxTempletPath.Path(), &place.Owner());
   effect->Place().SetLocalPosition({0, 1, 0});
   TweenSequence flight = CreateTweenSequence(targetPosition, card, index, settings, initialRotation, *cameras.world);
   flight.Then([effect] { effect->Destroy(); }).Then(std::move(onFinished));

@@ -8,6 +8,7 @@
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/loop.h"
 #include "engine/drawing/camera.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/cloud_burst_effect.h"
@@ -15,7 +16,6 @@
 #include "ui/header/currency_view.h"
 #include "ui/header/header_controller.h"
 #include "ui/ui_camera_controller.h"
-#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {

@@ -7,12 +7,12 @@
 #include "contracts/rewards/testing/test_coin_refill.h"
 #include "engine/core/registry.h"
 #include "engine_support/highlights/overlay_views.h"
+#include "ui/coin_refill/coin_refill_view.h"
 #include "ui/controls/ads_button.h"
 #include "ui/controls/ostrel_button.h"
 #include "ui/header/header_controller.h"
-#include "ui/testing/ui_world.h"
-#include "ui/coin_refill/coin_refill_view.h"
 #include "ui/popups/generic_popups.h"
+#include "ui/testing/ui_world.h"
 
 namespace ui {
 namespace {

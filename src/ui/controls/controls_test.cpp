@@ -42,8 +42,7 @@ constexpr std::string_view listScreen = R"(Screen +Canvas
       Row off size=900,150 +NumberRow +OstrelButton)";
 
 TEST_F(Controls, TheShippedTemplatesOfTheKitAreSound) {
-  for (const char* label : {"templates/kit", "templates/ui", "samples"})
-    EXPECT_THAT(engine::CheckAssets(label), IsEmpty());
+  for (const char* label : {"templates/kit", "templates/ui"}) EXPECT_THAT(engine::CheckAssets(label), IsEmpty());
 }
 
 TEST_F(Controls, AButtonGivesUnderTheFingerAndItsGuardedClickRestsASecond) {

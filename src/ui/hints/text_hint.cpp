@@ -45,7 +45,8 @@ void TextHint::Show(bool showConfirm, bool useReskin) {
   instance = engine_support::InstantiateResource<TutorialTextView>(useReskin ? "ui_tutorial_reskin" : "ui_tutorial");
   instance->Show(text);
   if (showConfirm) instance->ShowConfirm();
-  if (!instance->NoAudio) TriggerAudioEvent(instance->PopupShownSound, &audio::AudioSettings::DefaultTutorialShownSound);
+  if (!instance->NoAudio)
+    TriggerAudioEvent(instance->PopupShownSound, &audio::AudioSettings::DefaultTutorialShownSound);
   engine::UiTransform* box = engine::UiTransform::TryOf(*instance->Owner().Children().at(0));
   if (box) box->SetAnchoredPosition(PlaceOf(screenPos));
 }

@@ -20,8 +20,9 @@ using TextHints = UiTest;
 TEST_F(TextHints, StandInTheirPlaceForAsLongAsTheWaitBesideThem) {
   engine::Screen::SetSize(2436, 1125);
   const audio::HeardCues& heard = audio::HeardCues::AddTo(context);
-  engine::StartRoutine(WaitForAny(
-      ShowTutorialTextAndWaitCoroutine({"Key", "Tap a card"}, TextHint::ScreenPos::NextToHostRight), WaitForEvent<int>()));
+  engine::StartRoutine(
+      WaitForAny(ShowTutorialTextAndWaitCoroutine({"Key", "Tap a card"}, TextHint::ScreenPos::NextToHostRight),
+                 WaitForEvent<int>()));
   Run(1);
   const auto view = SceneObject::FindFirst<TutorialTextView>();
   const engine::Vec2 middle = view->Owner().Find("Bubble")->Place().Position();

@@ -6,9 +6,9 @@
 #include "base/text.h"
 #include "engine/assets/assets.h"
 #include "engine/platform/files.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 #include "ui/localization/localization.h"
-#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {

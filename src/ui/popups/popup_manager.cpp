@@ -12,12 +12,12 @@
 #include "engine/core/scenes.h"
 #include "engine/drawing/camera.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/flows/action_flow.h"
 #include "ui/popups/ostrel_popup_controller.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_canvas_controller.h"
 #include "ui/popups/ui_definitions.h"
-#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {

@@ -9,6 +9,7 @@
 #include "engine/input/ui_events.h"
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
+#include "engine_support/resources/resources.h"
 #include "framework/flows/action_flow.h"
 #include "sdk/host/device_info_service.h"
 #include "ui/popups/confirmation_popup.h"
@@ -17,7 +18,6 @@
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/internet_dependent.h"
 #include "ui/testing/ui_world.h"
-#include "engine_support/resources/resources.h"
 
 namespace ui {
 namespace {
