@@ -96,6 +96,7 @@ TEST_F(HandOut, ACelebrationMakesItsTilesOnceAndWaitsForTheTap) {
   Step();
   EXPECT_FALSE(waiting.IsRunning());
 
+  Services::Inventory().Item(ItemType::Coins).RealBalanceApplyDelta(500, nullptr);
   SecondsOf(view->PlayAnimationPart3(coins));
   EXPECT_EQ(view->Owner().Below<RewardController>().size(), 1u);
   EXPECT_EQ(Services::Inventory().Item(ItemType::Coins).VisualizedBalance(), 500u);
