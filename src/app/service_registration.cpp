@@ -2,7 +2,9 @@
 
 #include "app/game_facts.h"
 #include "app/not_yet/areas.h"
+#include "app/not_yet/end_of_content.h"
 #include "app/not_yet/tutorials.h"
+#include "home/meta_ui_service.h"
 #include "content/failsafe_resource_provider.h"
 #include "content/ostrel_addressable_service.h"
 #include "content/postcard_download_strategy.h"
@@ -239,12 +241,14 @@ void Registration::AddLevels() {
   });
   Add<FtueService>(Saved<PlayerFtueData>(), Saved<player_data::PlayerApplicationData>(), bus, progression,
                    After<PlayerDataSyncService>());
+  Add<home::MetaUIService>();
   Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(progression);
   Add<PlayerDataSyncService>(Services::PlayerData(), Get<player_data::IBackendAPIProvider>(),
                              Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
   Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   Add<progression::IAreaContent, NoAreas>();
+  Add<home::ILevelsCompletedPopup, ComingSoonPopup>();
   Add<scenes::OSceneManager>(context);
   Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
   Add<session::ILevelSessionService, session::LevelSessionService>();

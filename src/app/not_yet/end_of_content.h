@@ -1,0 +1,19 @@
+#pragma once
+
+#include "home/end_of_content.h"
+#include "ui/localization/localization.h"
+#include "ui/popups/generic_popups.h"
+
+namespace app {
+
+// Stands where the end-of-content tournament will: after the last level, the play button says that more are coming.
+class ComingSoonPopup final : public home::ILevelsCompletedPopup {
+ public:
+  void Open() override {
+    ui::ShowGenericInfoPopup(ui::Localization::Get("Meta.ComingSoon.Title"),
+                             ui::Localization::Get("Meta.ComingSoon.Message"),
+                             ui::Localization::Get("Meta.ComingSoon.Button"), true);
+  }
+};
+
+}  // namespace app

@@ -1,0 +1,54 @@
+#include <vector>
+
+#include "audio/timeline_controller.h"
+#include "contracts/hud/ui_visibility_events.h"
+#include "contracts/rewards/play_events.h"
+#include "contracts/services.h"
+#include "engine/animation/timeline.h"
+#include "engine/canvas/canvas.h"
+#include "engine/core/registry.h"
+
+namespace home {
+
+// Clears the home screen's controls away for a popup: all but the coins for the play popup, or all of them.
+class MetaPopupController final : public audio::TimelineController {
+ public:
+  static void Describe(base::Describing<MetaPopupController>& type);
+
+ protected:
+  void OnEnabled() override {
+    framework::IEventBus& bus = Services::EventBus();
+    subscriptions += bus.Listen<&MetaPopupController::OnPlayPopup>(this);
+    subscriptions += bus.Listen<hud::ShowUIEvent>([this] { Play(*allUiIn, true); });
+    subscriptions += bus.Listen<hud::HideUIEvent>([this] { Play(*allUiOut, false); });
+  }
+  void OnDisabled() override { subscriptions = {}; }
+
+ private:
+  void OnPlayPopup(const rewards::PlayPopupControllerOpenEvent& event) {
+    Play(event.Closing ? *uiInWithCoins : *uiOutWithCoins, event.Closing);
+  }
+
+  void Play(engine::Timeline& timeline, bool isUsable) {
+    // They all move the same nodes.
+    for (const auto& other : {uiOutWithCoins, uiInWithCoins, allUiOut, allUiIn}) {
+      if (other->IsPlaying()) StopAtEnd(*other);
+    }
+    PlayDirectorFromStart(timeline);
+    for (const auto& group : canvases) group->SetInteractable(isUsable);
+  }
+
+  engine::Ref<engine::Timeline> uiOutWithCoins;
+  engine::Ref<engine::Timeline> uiInWithCoins;
+  engine::Ref<engine::Timeline> allUiOut;
+  engine::Ref<engine::Timeline> allUiIn;
+  std::vector<engine::Ref<engine::CanvasGroup>> canvases;
+  framework::CompositeDisposable subscriptions;
+};
+
+DESCRIBE(MetaPopupController) {
+  type.FIELD(uiOutWithCoins).FIELD(uiInWithCoins).FIELD(allUiOut).FIELD(allUiIn).FIELD(canvases);
+}
+COMPONENT(MetaPopupController);
+
+}  // namespace home
