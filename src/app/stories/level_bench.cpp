@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <fstream>
 
+#include "app/testing/process.h"
 #include "app/testing/scripted_player.h"
 #include "base/figure.h"
 #include "engine/core/loop.h"
@@ -29,15 +29,6 @@ void EndFrame() {
 
 const engine::PhaseHook beginFrame(engine::Phase::Input, &BeginFrame, -1000);
 const engine::PhaseHook endFrame(engine::Phase::EndOfFrame, &EndFrame, 1000);
-
-double ResidentMegabytes() {
-  std::ifstream status("/proc/self/status");
-  double kilobytes = 0;
-  for (std::string word; status >> word && word != "VmRSS:";) {
-  }
-  status >> kilobytes;
-  return kilobytes / 1024;
-}
 
 // The slowest frame in a hundred, from its input to the list of what is to be drawn, over three deals of level 120.
 FIGURE(level_frame_ms) {
