@@ -18,11 +18,9 @@ using rules::CurrencyType;
 using rules::ItemType;
 
 bool IsSpentInALevel(ItemType type) {
-  constexpr std::array items{ItemType::WildCard,          ItemType::ExtraCards,
-                             ItemType::Undo,              ItemType::FreeEntry,
-                             ItemType::UfoPreGameBooster, ItemType::ColorBombPreGameBooster,
-                             ItemType::Lollipop,          ItemType::Plus2PreGameBooster,
-                             ItemType::DoubleCoins};
+  constexpr std::array items{ItemType::WildCard,  ItemType::ExtraCards,          ItemType::Undo,
+                             ItemType::FreeEntry, ItemType::UfoPreGameBooster,   ItemType::ColorBombPreGameBooster,
+                             ItemType::Lollipop,  ItemType::Plus2PreGameBooster, ItemType::DoubleCoins};
   return economy::IsPreGameTimeLimitedBooster(type) || std::ranges::find(items, type) != items.end();
 }
 
@@ -51,7 +49,9 @@ engine::Ref<engine::UiTransform> MetaHeaderController::GetTransformFor(CurrencyT
   return HeaderController::GetTransformFor(type);
 }
 
-DESCRIBE(MetaCollectionPointController) { type.From<ui::CollectionPointController>().FIELD(header).FIELD(playButton); }
+DESCRIBE(MetaCollectionPointController) {
+  type.From<ui::CollectionPointController>().FIELD(header).FIELD(playButton);
+}
 COMPONENT(MetaCollectionPointController);
 
 engine::Vec3 MetaCollectionPointController::GetCollectionPoint(ItemType type) const {

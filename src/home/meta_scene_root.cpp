@@ -16,17 +16,17 @@
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
-#include "home/end_of_content.h"
 #include "home/meta_header.h"
 #include "home/meta_ui_controller.h"
+#include "home/next_level.h"
 #include "levels/data/level_data.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
+#include "rewards/level_end.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "rules/events/view_events.h"
 #include "scenes/connecting_screen_controller.h"
-#include "rewards/level_end.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/input_blocker.h"
 #include "ui/popups/popup_manager.h"
@@ -38,12 +38,18 @@ using audio::MusicTrackSelect;
 
 constexpr float secondsBeforeQuitCoins = 0.5f;
 
-rules::LevelType TypeOfNextLevel() { return Services::CurrentLevelProgression().LevelData()->Type; }
+base::Task<> LoadNextLevel() {
+  try {
+    co_await Services::LevelProgression().EnsureLevelDataLoaded();
+  } catch (const base::Error&) {
+    framework::Log::Error(std::current_exception());
+  }
+}
 
 void PlayLandingOnMeta(bool playsNextMusicTrack) {
   audio::AudioEvents::LandedOnMetaAndReadyToUseEvent.Trigger();
   Services::Audio().PlayAreaAmbienceSound(true);
-  if (!Services::LevelProgression().HasReachedEndOfContent() && TypeOfNextLevel() == rules::LevelType::Bonus) {
+  if (IsNextLevelABonus()) {
     Services::Audio().PlayTrack(MusicTrackSelect::Bonus);
   } else if (playsNextMusicTrack) {
     Services::Audio().PlayTrack(MusicTrackSelect::Auto);
@@ -51,12 +57,12 @@ void PlayLandingOnMeta(bool playsNextMusicTrack) {
 }
 
 void TrackGuiShownEvent() {
-  levels::ILevelProgressionService& progression = Services::CurrentLevelProgression();
-  const auto level = progression.LevelData();
+  const auto level = TryGetNextLevel();
+  if (!level) return;
   const base::TimeSpan untilCoins = Services::PeriodicReward().RemainingTime();
   base::JsonObjectBuilder details;
   details.Add("levelId", level->LevelId())
-      .Add("levelOrdinal", progression.LevelOrdinal())
+      .Add("levelOrdinal", Services::CurrentLevelProgression().LevelOrdinal())
       .Add("levelVersion", level->levelVersion)
       .Add("coins", Services::Inventory().GetCoinsRealBalance())
       .Add("stars", Services::Inventory().GetStarsRealBalance())
@@ -71,7 +77,9 @@ DESCRIBE(MetaSceneRoot) {
 }
 COMPONENT(MetaSceneRoot);
 
-engine::Ref<ui::HeaderController> MetaSceneRoot::Header() const { return metaUIController->Header(); }
+engine::Ref<ui::HeaderController> MetaSceneRoot::Header() const {
+  return metaUIController->Header();
+}
 
 engine::Ref<ui::CollectionPointController> MetaSceneRoot::CollectionPoint() const {
   return metaUIController->CollectionPoint();
@@ -86,7 +94,7 @@ base::Task<> MetaSceneRoot::Initialize(std::shared_ptr<session::EndGameData> lev
   Header()->Init(Context());
   metaUIController->Init();
   Own(Context().Listen<PlayButtonClicked>([this] { OnStartButtonClicked(); }));
-  co_await Services::LevelProgression().EnsureLevelDataLoaded().WithCancellation(Life());
+  co_await LoadNextLevel().WithCancellation(Life());
   co_await engine::Frames::Next(Life());
 
   PlayLandingOnMeta(oldScene == scenes::OstrelScene::Boot || LevelWon());
@@ -157,7 +165,7 @@ void MetaSceneRoot::OnStartButtonClicked() {
 
 void MetaSceneRoot::OpenPlayPopupController() {
   const engine::Ref<MetaSceneRoot> root = this;
-  const auto popup = rewards::PlayPopupController::Open(TypeOfNextLevel());
+  const auto popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
   ui::WhenAccepted(popup, [root](const levels::StartingGameOptions& options) {
     if (root) root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(options));
   });

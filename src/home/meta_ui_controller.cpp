@@ -15,7 +15,9 @@
 
 namespace home {
 
-DESCRIBE(ViewModeTransition) { type.FIELD(to).FIELD(from).FIELD(clip); }
+DESCRIBE(ViewModeTransition) {
+  type.FIELD(to).FIELD(from).FIELD(clip);
+}
 
 DESCRIBE(MetaUIController) {
   type.FIELD(header).FIELD(collectionPoint).FIELD(playButton).FIELD(metaStateAnimation).FIELD(stateAnimations);

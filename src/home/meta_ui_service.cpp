@@ -6,7 +6,9 @@
 
 namespace home {
 
-DESCRIBE(MetaUISettings) { type.FIELD(primaryUnlockLevel); }
+DESCRIBE(MetaUISettings) {
+  type.FIELD(primaryUnlockLevel);
+}
 SETTINGS_SECTION(MetaUISettings);
 
 bool MetaUIService::IsPrimaryUI() const {

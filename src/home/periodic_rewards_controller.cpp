@@ -48,7 +48,9 @@ const HomeWidget coinJar(HomePanel::FooterLeft, 20, "ui/coin_refill_widget");
 
 }  // namespace
 
-DESCRIBE(PeriodicRewardsController) { type.FIELD(view).FIELD(collectButton); }
+DESCRIBE(PeriodicRewardsController) {
+  type.FIELD(view).FIELD(collectButton);
+}
 COMPONENT(PeriodicRewardsController);
 
 void PeriodicRewardsController::OnCreated() {

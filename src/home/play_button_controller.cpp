@@ -11,8 +11,7 @@
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
-#include "home/end_of_content.h"
-#include "levels/data/level_data.h"
+#include "home/next_level.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/state_root.h"
 #include "ui/localization/localization.h"
@@ -27,7 +26,8 @@ std::string StyleOfNextLevel() {
   levels::ILevelProgressionService& progression = Services::LevelProgression();
   if (IsWaitingForMoreLevels()) return "ComingSoon";
   if (progression.HasReachedEndOfContent()) return "EndOfContent";
-  if (progression.LevelData()->Type == rules::LevelType::Bonus) return "Bonus";
+  if (IsNextLevelABonus()) return "Bonus";
+  if (!TryGetNextLevel()) return "Regular";
   const LevelDifficulty difficulty = progression.UserFacingLevelDifficulty();
   const bool isHard = difficulty == LevelDifficulty::Hard || difficulty == LevelDifficulty::SuperHard;
   return isHard ? base::TextOf(difficulty) : "Regular";
@@ -44,10 +44,14 @@ std::string NameOfNextLevel() {
 
 }  // namespace
 
-DESCRIBE(PlayButtonController) { type.FIELD(playButton).FIELD(styles).FIELD(levelLabel).FIELD(tlbActiveIcon); }
+DESCRIBE(PlayButtonController) {
+  type.FIELD(playButton).FIELD(styles).FIELD(levelLabel).FIELD(tlbActiveIcon);
+}
 COMPONENT(PlayButtonController);
 
-void PlayButtonController::OnCreated() { OnClick(playButton, base::Bind<&PlayButtonController::Trigger>(this)); }
+void PlayButtonController::OnCreated() {
+  OnClick(playButton, base::Bind<&PlayButtonController::Trigger>(this));
+}
 
 void PlayButtonController::Init(telemetry::GuiPlace place) {
   fromScene = place;
@@ -78,6 +82,8 @@ void PlayButtonController::Trigger() {
                                  isAtHome ? telemetry::GetMetaDetailsBuilder().ToString() : "");
 }
 
-engine::Vec3 PlayButtonController::GetCollectionPoint() const { return Place().Position(); }
+engine::Vec3 PlayButtonController::GetCollectionPoint() const {
+  return Place().Position();
+}
 
 }  // namespace home

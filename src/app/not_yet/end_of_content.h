@@ -1,6 +1,6 @@
 #pragma once
 
-#include "home/end_of_content.h"
+#include "home/next_level.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 

@@ -28,9 +28,13 @@ double StartInSecondsSinceBoot() {
 
 }  // namespace
 
-double ResidentMegabytes() { return MegabytesInStatus("VmRSS:"); }
+double ResidentMegabytes() {
+  return MegabytesInStatus("VmRSS:");
+}
 
-double PeakResidentMegabytes() { return MegabytesInStatus("VmHWM:"); }
+double PeakResidentMegabytes() {
+  return MegabytesInStatus("VmHWM:");
+}
 
 double SecondsSinceProcessStart() {
   timespec now{};

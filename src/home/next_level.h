@@ -1,6 +1,12 @@
 #pragma once
 
+#include <memory>
+
 #include "base/object.h"
+
+namespace levels {
+struct LevelData;
+}
 
 namespace home {
 
@@ -10,6 +16,9 @@ class ILevelsCompletedPopup : public virtual base::Object {
   virtual void Open() = 0;
 };
 
+// Absent if its file is broken. The home screen stands all the same, and the attempt to play says what is wrong.
+std::shared_ptr<levels::LevelData> TryGetNextLevel();
+bool IsNextLevelABonus();
 // The last level is won, and nothing else is there to play just now.
 bool IsWaitingForMoreLevels();
 

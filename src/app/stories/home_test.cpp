@@ -1,0 +1,55 @@
+#include "app/testing/scripted_player.h"
+#include "contracts/rewards/periodic_reward_service.h"
+#include "rewards/play/play_popup_controller.h"
+
+namespace app {
+namespace {
+
+using Home = Story;
+
+TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
+  StartAtHome(12);
+  WaitToSee("Level 12");
+  Tap("Play/PlayButton");
+  WaitForPopup<rewards::PlayPopupController>();
+  Run(1);
+  EXPECT_FALSE(CanTap("SettingsButton"));
+  Tap("Close");
+  WaitForNoPopup();
+  Run(1);
+  EXPECT_TRUE(CanTap("SettingsButton"));
+  EXPECT_TRUE(CanTap("Play/PlayButton"));
+}
+
+TEST_F(Home, TheCoinChestComesWithLevel5PaysOnceAndThenExplainsTheWait) {
+  StartAtHome(4);
+  Run(1);
+  EXPECT_FALSE(CanTap("Chest"));
+  Quit();
+
+  StartAtHome(5, {.coins = 100});
+  const int64_t reward = Services::PeriodicReward().Reward().Amount();
+  ASSERT_GT(reward, 0);
+  Tap("Chest");
+  Run(4);
+  Tap("Chest");
+  WaitToSee("The chest is filling up");
+  EXPECT_EQ(Coins(), 100 + reward);
+}
+
+TEST_F(Home, AfterTheLastLevelThePlayButtonSaysComingSoonAlsoTomorrow) {
+  StartInLevel(120, {.coins = 100'000'000});
+  PlayToTheWin();
+  CollectTheRewards();
+  Quit();
+
+  Launch();
+  WaitForHome();
+  WaitToSee("Coming soon");
+  Tap("Play/PlayButton");
+  WaitToSee("You have cleared every level!");
+  EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
+}
+
+}  // namespace
+}  // namespace app
