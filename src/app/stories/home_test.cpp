@@ -14,7 +14,7 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   WaitForPopup<rewards::PlayPopupController>();
   Run(1);
   EXPECT_FALSE(CanTap("SettingsButton"));
-  Tap("Close");
+  Tap("CloseButton");
   WaitForNoPopup();
   Run(1);
   EXPECT_TRUE(CanTap("SettingsButton"));
