@@ -179,6 +179,33 @@ TEST_F(PlayerData, ADamagedFileThatWasDirtyGivesWayToTheServersCopy) {
   }
 }
 
+TEST_F(PlayerData, ADamagedDirtyListLosesNothingThatWasNotSentYet) {
+  PlayToLevelFive();
+  for (const char* damage : {"{\"Dirty", ""}) {
+    Launch({"-simulateOffline"});
+    const int32_t reached = Level() + 2;
+    SetLevel(reached);
+    Quit();
+    Files::Replace(SaveFile("ModifiedPersisterData"), damage);
+    Launch();
+    EXPECT_EQ(Level(), reached);
+    TakeErrors();
+    Quit();
+  }
+}
+
+TEST_F(PlayerData, WhatWasPlayedOfflineOutlastsEverySendThatFails) {
+  PlayToLevelFive();
+  Launch({"-simulateOffline"});
+  SetLevel(9);
+  for (const native::Fault& fault : {native::Fault{.fails = true}, {.silent = true}, {.result = "<html>"}, {.result = "7"}}) {
+    Kill();
+    Control().Inject(send, fault);
+    Launch();
+    EXPECT_EQ(Level(), 9) << (fault.result ? fault.result : "");
+  }
+}
+
 TEST_F(PlayerData, OfflineTheGameStartsWhicheverFileIsDamagedAndKeepsIt) {
   PlayToLevelFive();
   const Files::Path folder = PlayerDataService::SaveFilesRootFolderPath();

@@ -22,6 +22,7 @@
 #include "economy/grants/pre_registration_service.h"
 #include "economy/inventory/cache_service.h"
 #include "economy/inventory/currency_balance_service.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/ystra_inventory_service.h"
 #include "economy/recovery/bankruptcy_service.h"
 #include "economy/recovery/free_recovery_bundle_service.h"
@@ -166,6 +167,7 @@ void Registration::AddSdkServices() {
   Add<telemetry::ITrackingFacts, TrackingFacts>();
   Add<sdk::IIdentityProvider, sdk::YstraIdentityProvider>(ystra, Saved<sdk::IdentityUserData>());
   Add<economy::IInventoryService, economy::YstraInventoryService>(EconomyNeeds(), bus);
+  Add<economy::GrantJournal>(Get<economy::IInventoryService>(), Saved<economy::GrantJournalData>());
   Add<player_data::IABTestService, player_data::ABTestService>(
       Get<sdk::IIdentityProvider>(), ystra, Saved<player_data::PlayerABTestCacheData>(),
       *settings->GetAll<player_data::IABTestSettings>().front());
@@ -286,7 +288,7 @@ void Registration::AddShop() {
                                               EconomyNeeds().isIdleAtHome);
   Add<ShopPurchasesService>(shop, store, bus);
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(), store);
-  Add<ICurrencyBalanceService, CurrencyBalanceService>(EconomyNeeds(), Saved<CurrencyBalanceUserData>());
+  Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(), Saved<CurrencyBalanceUserData>());
 }
 
 void Registration::AddWatchers() {

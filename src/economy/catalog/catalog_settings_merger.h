@@ -7,7 +7,7 @@ namespace economy {
 
 // One step of the merge. A folder with settings of its own adds its step from any of its files:
 //
-//   const MergeStep seasonPass(70, LoadSeasonPack);
+//   const MergeStep lottery(320, LoadLottery);
 //
 // Steps run by rising order. One that fails ends the merge; those before it keep what they wrote.
 struct MergeStep {

@@ -9,6 +9,7 @@
 #include "economy/testing/economy_fixture.h"
 #include "engine/core/time.h"
 #include "player_data/settings/features/event_settings.h"
+#include "player_data/settings/features/reward_ladder_settings.h"
 #include "player_data/settings/features/tournament_settings.h"
 
 namespace economy {
@@ -136,6 +137,53 @@ TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
       Settings::Get<player_data::LeaguesTournamentSettings>().GetRewardSettingsForTier(player_data::LeagueTier::Gold);
   EXPECT_EQ(gold->rewards.at(0).position, 3);
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
+}
+
+TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
+  using namespace player_data;
+  Launch();
+  Step(10);
+  auto& tasks = Settings::Get<DailyTasksSettings>();
+  auto& trail = Settings::Get<TreatTrailSettings>();
+  tasks.goldMilestones.resize(2);
+  trail.milestones.resize(1);
+  PublishCatalogWith("group RavUriroTournamentGroup", R"(
+    group SeasonPassGroup
+      product S tier=1 target-points=20 gives.Free:Coins*1 gives.Premium:Coins*2
+    group EOCTournamentRewardGroup
+      product E rank=3 gives:Coins*3
+    group VuDaZuzuroGroup
+      product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
+      product X gives.extra:Coins*5
+    group CatchTheTrollGroup
+      product Far min-distance=6 max-distance=9 gives.rewards:Coins*6
+      product Near min-distance=1 max-distance=5 gives.rewards:Coins*7
+    group DeredIrUravediFloorGroup
+      product Broken floor=1 gives:Coins*1@{weight
+      product F floor=2 gives:Coins*8@{"weight":30}
+    group DeredIrUravediTrollGroup
+      product R retry=1 costs:Coins*-9
+    group DailyTasksRewardGroup
+      product DailyTasksGold12 gives:Coins*12
+      product DailyTasksGold_m3 gives:Coins*3
+      product DailyTasksBasic
+    group TreatTrailMilestoneRewardGroup
+      product B tokensRequired=50 gives:Coins*2
+      product A tokensRequired=10 gives:Coins*1
+    group RavUriroTournamentGroup)");
+  Services::Catalog().ResolveAllProductsOnline();
+  Step(10);
+  EXPECT_EQ(Settings::SeasonPass().settings.tiers.at(0).premiumRewards.at(0).amount, 2);
+  EXPECT_EQ(Settings::EndOfContentSettings().rewards.at(0).rank, 3);
+  EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
+  EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
+  EXPECT_EQ(Settings::CatchTheTrollSettings().tierSettingsList.at(0).maxDistance, 5);
+  EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().floorConfigs.At(2).rewards.at(0).weight, 30);
+  EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().trollConfigs.At(1).price.Amount(), 0);
+  EXPECT_EQ(tasks.goldMilestones[1].rewards.at(0).amount, 12);
+  EXPECT_THAT(trail.milestones, ElementsAre(testing::Field(&TokenMilestone::tokensRequired, 10)));
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("daily tasks tier from product ID: DailyTasksBasic")));
 }
 
 TEST_F(Catalog, AFailingStepKeepsTheEarlierOnesAndSkipsTheLater) {

@@ -103,7 +103,7 @@ void LoadCardBackReplacements(const SettingsReader& catalog) {
 void LoadTeamCreationCost(const SettingsReader& catalog) {
   const auto product = catalog.FirstOf(Group::TeamCreationCostGroup);
   if (product)
-    Settings::Economy().teamCreationCost = product->Cost.WithAmount(std::max<int64_t>(product->Cost.Amount(), 0));
+    Settings::Economy().teamCreationCost = PriceOf(*product);
 }
 
 const MergeStep steps[] = {

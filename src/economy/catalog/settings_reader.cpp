@@ -17,6 +17,10 @@ SettingsReader::Products Logged(CatalogGroupId group, SettingsReader::Products p
 
 }  // namespace
 
+rules::Currency PriceOf(const Product& product) {
+  return product.Cost.WithAmount(std::max<int64_t>(product.Cost.Amount(), 0));
+}
+
 SettingsReader::Products SettingsReader::Group(CatalogGroupId group) const {
   return Logged(group, catalog.GetProductGroup(group));
 }

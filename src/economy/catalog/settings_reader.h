@@ -41,6 +41,9 @@ class SettingsReader {
   const DynamicRewardsService& dynamicRewards;
 };
 
+// The product's cost, but never less than nothing.
+rules::Currency PriceOf(const Product& product);
+
 // An empty group leaves the settings as they were.
 template <class Row>
 void ReplaceUnlessEmpty(std::vector<Row>& target, std::vector<Row> rows) {

@@ -1,3 +1,4 @@
+#include "economy/grants/deeplinks_service.h"
 #include "economy/grants/grant_services.h"
 #include "economy/testing/economy_fixture.h"
 #include "ui/popups/granted_rewards_popup.h"
@@ -32,7 +33,7 @@ struct Grants : EconomyTest {
 TEST_F(Grants, ADeliveryIsGrantedOnceAndItsBadItemsAreSkipped) {
   Control().Command("item_deliverer.send", "110001*100 110001*-5 42*1 110001*4294967297 110004*2");
   Sync();
-  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("ItemDelivererService skipped")).Times(3));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Skipped ")).Times(3));
   EXPECT_TRUE(ShowsPopup());
   Sync();
   EXPECT_EQ(toasts, 1);
@@ -53,6 +54,35 @@ TEST_F(Grants, AClaimComesThroughTheServersInventoryAndIsShownAtHome) {
   EXPECT_TRUE(ShowsPopup());
   EXPECT_EQ(Balance(), 300u);
   EXPECT_EQ(toasts, 1);
+}
+
+TEST_F(Grants, AClaimWhoseInventorySyncFailedArrivesAtTheNextStart) {
+  Control().Command("claims.gift", "110001*300");
+  Control().Inject("inventory.sync_server_inventory", {.fails = true, .times = 1});
+  Sync();
+  LaunchAndOpenShop();
+  EXPECT_EQ(Balance(), 300u);
+}
+
+TEST_F(Grants, ALinkWaitsForItsListenerAndReachesItOnce) {
+  struct Listener : IDeeplinksListener {
+    std::string ExpectedGoToValue() const override { return "SeasonPass"; }
+    void ForwardGoToValue(const std::string&) override { ++calls; }
+    int calls = 0;
+  } listener;
+  const auto open = [](const std::string& value) {
+    Control().Command("deeplinks.open", value);
+    Step(2);
+  };
+  auto& links = context->GetService<IDeeplinksService>();
+  for (const char* value : {"SeasonPass", "SeasonPass", "Elsewhere"}) open(value);
+  links.Subscribe(listener);
+  EXPECT_EQ(listener.calls, 1);
+  open("SeasonPass");
+  links.Subscribe(listener);
+  links.Unsubscribe(listener);
+  open("SeasonPass");
+  EXPECT_EQ(listener.calls, 2);
 }
 
 TEST_F(Grants, ThePreRegistrationGiftIsGivenOnceAndRecalledAtItsLevel) {

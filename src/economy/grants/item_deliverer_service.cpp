@@ -2,9 +2,11 @@
 
 #include <fmt/core.h>
 
+#include "base/digest.h"
 #include "base/numbers.h"
 #include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/player_level.h"
 #include "engine_support/coroutines/waits.h"
 #include "sdk/commerce/item_deliverer.h"
@@ -24,7 +26,7 @@ rules::ItemType TypeOf(const ItemDelivererItem& item) {
 }  // namespace
 
 base::Routine ItemDelivererService::Connect() {
-  co_yield engine_support::WaitForServices<IInventoryService>();
+  co_yield engine_support::WaitForServices<GrantJournal>();
   deliverer = &Required(needs.sdk()->ItemDeliverer(), "ItemDeliverer");
   subscriptions +=
       deliverer->SetConfigProviderListener([this](const auto& id, const auto& package) { ClaimAllItems(id, package); });
@@ -83,18 +85,16 @@ void ItemDelivererService::Apply(const ItemDelivererNotification& notification) 
                    "deliveryItems.Count: {}",
                    notification.DelivererId.value_or(""), notification.TransactionType, notification.ExternalId,
                    base::TextOf(notification.ClientStatus), base::TextOf(notification.ServerStatus), items.size()));
+  std::vector<rules::InventoryItem> delivered;
   for (const ItemDelivererItem& item : items) {
-    try {
-      Grant(item, notification.Metadata.TransactionRef);
-    } catch (const std::exception&) {
-      framework::Log::Error(fmt::format("ItemDelivererService skipped {} of item {}", item.Amount, item.ItemId),
-                            std::current_exception());
-    }
+    delivered.push_back({TypeOf(item), item.Amount});
+    Note(onNotified, fmt::format("payload: {}, rewardItem: {}", item.Payload.value_or(""), delivered.back().ToString()));
   }
+  Services::GetService<GrantJournal>().GrantOnce(notification.DelivererId.value_or(base::NewGuid()), delivered,
+      [&](const rules::InventoryItem& item) { Grant(item, notification.Metadata.TransactionRef); });
 }
 
-void ItemDelivererService::Grant(const ItemDelivererItem& delivered, const Text& transactionRef) {
-  const rules::InventoryItem item{TypeOf(delivered), delivered.Amount};
+void ItemDelivererService::Grant(const rules::InventoryItem& item, const Text& transactionRef) {
   const auto context = rules::ItemTransactionContext::Builder()
                            .TxnRef(transactionRef)
                            .TransactionType(static_cast<int32_t>(TransactionType::UserCompensation))
@@ -102,7 +102,6 @@ void ItemDelivererService::Grant(const ItemDelivererItem& delivered, const Text&
                            .Build();
   Services::Inventory().Item(item.Type).Add(item.Amount, context);
   unshown.items.push_back(item);
-  Note(onNotified, fmt::format("payload: {}, rewardItem: {}", delivered.Payload.value_or(""), item.ToString()));
 }
 
 }  // namespace economy

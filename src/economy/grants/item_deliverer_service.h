@@ -23,7 +23,7 @@ class ItemDelivererService final : public IItemDelivererService, public ServerGr
   void AcceptDelivery(const std::string& delivererId, const native::ItemDelivererItemPackage& package);
   void OnNotified();
   void Apply(const native::ItemDelivererNotification& notification);
-  void Grant(const native::ItemDelivererItem& delivered, const native::Text& transactionRef);
+  void Grant(const rules::InventoryItem& item, const native::Text& transactionRef);
 
   sdk::IItemDeliverer* deliverer = nullptr;
 };

@@ -60,6 +60,7 @@ void PreRegistrationService::TryMarkHasCheckedPreRegistration(bool isPreRegistra
   if (Data().hasCheckedPreRegistration) return;
   const std::vector<Product>* products = Services::Shop().GetProducts(CatalogGroupId::PQXStorePreRegistration);
   if (isPreRegistrationProduct && products) {
+    Note(fmt::format("Grant, products.Count: {}", products->size()));
     for (const Product& product : *products) Grant(product);
     CreateRewardUnlocks();
   }

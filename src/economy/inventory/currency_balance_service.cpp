@@ -2,12 +2,20 @@
 
 #include "base/text.h"
 #include "base/type.h"
-#include "sdk/json_rpc_api_base.h"
-#include "sdk/ystra.h"
+#include "player_data/api/player_apis.h"
 
 namespace economy {
 
 using framework::Log;
+
+namespace {
+
+CurrencyBalanceUserData ToRecord(const player_data::OstrelAppHardCurrencyBalanceDto& answer) {
+  return {{}, answer.resultCode, answer.paidHardCurrency, answer.freeHardCurrency, answer.refreshTimestampInMillis,
+          answer.showPaidHardCurrency, answer.isBalanceInfoAvailable, answer.hasPerformedAnyTransactions};
+}
+
+}  // namespace
 
 DESCRIBE(CurrencyBalanceUserData) {
   type.FIELD(resultCode).FIELD(paidHardCurrency).FIELD(freeHardCurrency).FIELD(refreshTimestampInMillis);
@@ -17,8 +25,9 @@ DESCRIBE(CurrencyBalanceUserData) {
 framework::IAsync<CurrencyBalanceUserData> CurrencyBalanceService::GetBalance(base::CancelToken token) {
   const framework::Async<CurrencyBalanceUserData> promise;
   const auto onAnswer = [saved = saved, life = std::weak_ptr(life), promise,
-                         token](const CurrencyBalanceUserData& balance) {
+                         token](const player_data::OstrelAppHardCurrencyBalanceDto& answer) {
     if (life.expired()) return;
+    const CurrencyBalanceUserData balance = ToRecord(answer);
     saved.Update(balance);
     Log::Info("Successful OstrelAppHardCurrencyBreakdownApi data result: " + base::TextOf(balance.resultCode));
     if (token.IsCancelled()) return;
@@ -30,9 +39,7 @@ framework::IAsync<CurrencyBalanceUserData> CurrencyBalanceService::GetBalance(ba
     Log::Info("Failed to get OstrelAppHardCurrencyBreakdownApi data: " + error.Message);
     promise.Fail();
   };
-  sdk::Ystra& ystra = *needs.sdk();
-  sdk::JsonRpcApiBase(ystra.JsonRpc(), ystra.ServerUrl())
-      .Invoke<CurrencyBalanceUserData>("OstrelAppHardCurrencyBreakdownApi.getBalance", onAnswer, onError);
+  apis.Get<player_data::IOstrelAppHardCurrencyBreakdownApi>().GetBalance(onAnswer, onError);
   return promise;
 }
 

@@ -4,6 +4,7 @@
 #include "economy/prerequisites.h"
 #include "framework/async/async.h"
 #include "framework/persistence/persisted.h"
+#include "player_data/api/backend_api_provider.h"
 
 namespace economy {
 
@@ -29,17 +30,17 @@ class ICurrencyBalanceService : public virtual framework::IGameService {
 
 class CurrencyBalanceService final : public ICurrencyBalanceService {
  public:
-  CurrencyBalanceService(Prerequisites needs, framework::Persisted<CurrencyBalanceUserData> saved)
-      : needs(std::move(needs)), saved(saved) {}
+  CurrencyBalanceService(player_data::IBackendAPIProvider& apis, framework::Persisted<CurrencyBalanceUserData> saved)
+      : apis(apis), saved(saved) {}
 
   framework::IAsync<CurrencyBalanceUserData> GetBalance(base::CancelToken token = {}) override;
   CurrencyBalanceUserData GetBalancePersistedData() const override { return saved.Value(); }
 
-  bool IsInitialized() const override { return needs.sdk() != nullptr; }
-  base::Routine Initialize() override { return needs.SdkReady(); }
+  bool IsInitialized() const override { return apis.IsInitialized(); }
+  base::Routine Initialize() override { return Ready(apis); }
 
  private:
-  Prerequisites needs;
+  player_data::IBackendAPIProvider& apis;
   framework::Persisted<CurrencyBalanceUserData> saved;
   // An answer may come after the saves have gone.
   std::shared_ptr<bool> life = std::make_shared<bool>();

@@ -79,6 +79,29 @@ TEST_F(Inventory, AChangeFromTheServerShowsAndEchoesNeverDo) {
   EXPECT_THAT(trace.Take(), ElementsAre("real 557 +50", "shown 557 +57", "event +0 0"));
 }
 
+TEST_F(Inventory, EchoesThatAreLateLostOrRepeatedHideNoChangeFromTheServerAndFakeNone) {
+  uint32_t expected = 500;
+  for (native::Fault fault : {native::Fault{.slowFrames = 4}, {.slowFrames = 4, .twice = true}, {.silent = true}}) {
+    fault.times = 1;
+    Control().Inject("inventory.change_balance_transaction", fault);
+    Purse().Add(5, reason);
+    Purse().Add(2, reason);
+    CreditOnServer(100);
+    trace.Take();
+    Step(10);
+    expected += 107;
+    EXPECT_THAT(trace.Take(), ElementsAre(fmt::format("real {} +100", expected), HasSubstr("shown"), "event +0 0"));
+  }
+}
+
+TEST_F(Inventory, AChangeFromTheServerThatOvertakesAnEchoShowsAfterIt) {
+  Control().Inject("inventory.change_balance_transaction", {.slowFrames = 4});
+  Purse().Add(5, reason);
+  CreditOnServer(100);
+  Step(10);
+  EXPECT_EQ(Purse().VisualizedBalance(), 605u);
+}
+
 TEST_F(Inventory, ATransactionMadeByAHandlerKeepsTheEchoesInOrder) {
   Purse().RealBalanceUpdated.Add([this](uint32_t balance, int32_t, auto) {
     if (balance == 510) Purse().Add(1, reason);

@@ -1,5 +1,6 @@
 #include "economy/inventory/simple_inventory_manager.h"
 
+#include <algorithm>
 #include <deque>
 
 #include "base/errors.h"
@@ -88,12 +89,13 @@ class SimpleInventoryManager::Item final : public ManagedItem {
     if (newBalance != VisualizedBalance()) ManagedItem::VisualizedBalanceSetBalance(newBalance);
   }
 
-  // While transactions of our own wait for their echoes, the balances that they left are newer than this one.
-  void OnNotified(uint32_t balance) {
-    if (!awaitedEchoes.empty()) {
-      if (awaitedEchoes.front() == balance) awaitedEchoes.pop_front();
-      return;
-    }
+  // While transactions of our own wait for their echoes, the balances that they left are newer than this one. After
+  // that the library is asked: a notification may be late or a repetition, or have come while the echoes were awaited.
+  void OnNotified(uint32_t notifiedBalance) {
+    StopAwaitingUpTo(notifiedBalance);
+    if (!awaitedEchoes.empty()) return;
+    const auto read = manager.inventory.GetBalance(handle);
+    const uint32_t balance = Succeeded(read) ? read.Balance : notifiedBalance;
     if (balance == RealBalance()) return;
     const int32_t delta = DeltaBetween(RealBalance(), balance);
     manager.reports.OnItemUpdatedFromServer(Type(), balance);
@@ -103,6 +105,12 @@ class SimpleInventoryManager::Item final : public ManagedItem {
   }
 
  private:
+  // An echo that a later one has overtaken may never come.
+  void StopAwaitingUpTo(uint32_t echo) {
+    const auto found = std::ranges::find(awaitedEchoes, echo);
+    if (found != awaitedEchoes.end()) awaitedEchoes.erase(awaitedEchoes.begin(), found + 1);
+  }
+
   std::optional<uint32_t> ReadBalance(const std::string& operation, const Reason& reason) const {
     manager.ThrowIfDisposed();
     const auto result = manager.inventory.GetBalance(handle);

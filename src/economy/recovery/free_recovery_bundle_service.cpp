@@ -6,6 +6,7 @@
 #include "contracts/economy/rewards_service.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/home_events.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
@@ -72,8 +73,8 @@ void FreeRecoveryBundleService::OnHome() {
   if (!IsEpisodeRunning()) return;
   if (HasEpisodeExpired()) return ClearEpisode();
   if (Data().lossesAfterPurchase < settings.lossStreakThreshold || settings.rewardItems.empty()) return;
-  SetGrantPending(true);
-  ClearEpisode();
+  // In one write: an episode that outlived its bundle would earn another.
+  UpdatePersistedData(FreeRecoveryBundleData{.pendingOfferId = {}, .cooldownEndTimestamp = Data().cooldownEndTimestamp, .grantPending = true});
   OfferPendingGrant();
 }
 
@@ -84,11 +85,13 @@ void FreeRecoveryBundleService::OfferPendingGrant() {
   }
   framework::Log::Info(settings.enabled ? "[FreeRecovery] Pending grant has no rewards, clearing"
                                         : "[FreeRecovery] Feature disabled with grant pending, clearing");
-  SetGrantPending(false);
+  ModifyData([](FreeRecoveryBundleData& data) { data.grantPending = false; });
 }
 
 void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
-  Services::Rewards().ResolveAndClaim(
+  // Each bundle has a cool-down of its own before it.
+  const std::string reference = "FreeRecoveryBundle after " + std::to_string(Data().cooldownEndTimestamp);
+  Services::GetService<GrantJournal>().ClaimOnce(reference,
       RewardBundle::CreateItemBundle(rewards),
       TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt));
 }
@@ -120,10 +123,6 @@ void FreeRecoveryBundleService::ClearEpisode() {
   });
 }
 
-void FreeRecoveryBundleService::SetGrantPending(bool isPending) {
-  ModifyData([isPending](FreeRecoveryBundleData& data) { data.grantPending = isPending; });
-}
-
 void FreeRecoveryBundleService::CheatSetLossStreakThresholdToOne() {
   settings.lossStreakThreshold = 1;
 }
@@ -134,7 +133,7 @@ void FreeRecoveryBundleService::CheatExpireEpisode() {
 }
 
 void FreeRecoveryBundleService::CheatExpireCooldown() {
-  ModifyData([](FreeRecoveryBundleData& data) { data.cooldownEndTimestamp = 0; });
+  ModifyData([this](FreeRecoveryBundleData& data) { data.cooldownEndTimestamp = Now(); });
 }
 
 }  // namespace economy

@@ -42,7 +42,6 @@ class FreeRecoveryBundleService final : public framework::IGameService,
   bool IsEpisodeRunning() const;
   bool HasEpisodeExpired() const;
   void ClearEpisode();
-  void SetGrantPending(bool isPending);
   void OnPurchase(const AddPurchasedProductsEvent& event);
   void OnRoundEnded(const session::GameEndEvent& event);
   void OnHome();

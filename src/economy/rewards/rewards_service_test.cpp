@@ -1,6 +1,7 @@
 #include "contracts/economy/rewards_service.h"
 
 #include "contracts/economy/item_kinds.h"
+#include "contracts/economy/streak_reward_type.h"
 #include "economy/rewards/dynamic_rewards_service.h"
 #include "economy/settings/rewards_settings.h"
 #include "economy/testing/economy_fixture.h"
@@ -27,6 +28,8 @@ TEST(RewardTypes, MapToItemsAndBack) {
   EXPECT_THAT(context.log.Warnings(),
               ElementsAre("Missing ItemType for CatchTheTrollChest. Using Coins instead.",
                           "Missing RewardType for PellarDuvedodozSmallDailyChest. Using Coins instead."));
+  EXPECT_EQ(ToRewardType(rules::StreakRewardType::Cards), RewardType::ExtraCards);
+  EXPECT_THROW(ToRewardType(rules::StreakRewardType{4}), base::ArgumentOutOfRangeError);
   EXPECT_EQ(std::ranges::count_if(base::ValuesOf<ItemType>(), IsCardBack), 150);
   EXPECT_EQ(std::ranges::count_if(base::ValuesOf<ItemType>(), IsCardBackPart), 152);
 }

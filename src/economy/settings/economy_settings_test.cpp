@@ -8,6 +8,7 @@
 #include "economy/rewards/dummy_rewards_service.h"
 #include "economy/rewards/scaled_coins_conversion.h"
 #include "framework/testing/test_context.h"
+#include "levels/mock_services.h"
 
 namespace economy {
 namespace {
@@ -67,6 +68,15 @@ TEST_F(Prices, APostcardBeginsWithItsShareOfAFee) {
   economy.postcardRewardSettings = {{0, 1, {undo}}, {2, 1, {undo}}};
   EXPECT_THAT(economy.GetPostcardReward(0), ElementsAre(undo));
   EXPECT_THAT(economy.GetPostcardReward(1), ElementsAre(SingleReward(RewardType::Coins, 300), undo));
+}
+
+TEST_F(Prices, DefaultAndPeriodicRewardsAreCutDownToWholeCoins) {
+  levels::AddMockLevelServices(context);
+  economy.gameStartCostSettings = {{1, 151}};
+  economy.periodicRewardSetting = {2.5f, 60};
+  EXPECT_EQ(economy.GetPeriodicRewardForLevel(1).Amount(), 377);
+  EXPECT_THAT(economy.GetPostcardReward(-1),
+              ElementsAre(SingleReward(RewardType::Coins, 226), SingleReward(RewardType::UfoPreGameBoosterTLB2, 1)));
 }
 
 // How many of a hundred tries win each of the levels. A bonus level cannot be lost.

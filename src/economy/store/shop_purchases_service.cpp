@@ -5,6 +5,7 @@
 #include "contracts/player_data/application_settings.h"
 #include "contracts/session/level_events.h"
 #include "economy/home_events.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/prerequisites.h"
 #include "engine/core/time.h"
@@ -33,6 +34,15 @@ rules::ItemTransactionContext ContextOf(const AddPurchasedProductsEvent& event, 
   return builder.Build();
 }
 
+void Claim(const AddPurchasedProductsEvent& event, const rules::ItemTransactionContext& context) {
+  const RewardBundle bundle = RewardBundle::CreateItemBundle(event.Items);
+  if (base::IsNullOrEmpty(event.TransactionId)) {
+    Services::Rewards().ResolveAndClaim(bundle, context);
+  } else {
+    Services::GetService<GrantJournal>().ClaimOnce(*event.TransactionId, bundle, context);
+  }
+}
+
 void ShowError(const ShopErrorEvent& event) {
   if (auto* presenter = Services::TryGetService<IShopErrorPresenter>()) presenter->ShowShopErrorPopup(event.Status);
 }
@@ -41,6 +51,7 @@ void ShowError(const ShopErrorEvent& event) {
 
 base::Routine ShopPurchasesService::Initialize() {
   co_yield Ready(shop);
+  co_yield Ready(Services::GetService<GrantJournal>());
   disposables += bus.Listen<&ShopPurchasesService::Grant>(this);
   disposables += bus.Listen<ShopErrorEvent>([](const ShopErrorEvent& event) { ShowError(event); });
   disposables +=
@@ -56,8 +67,7 @@ void ShopPurchasesService::Grant(const AddPurchasedProductsEvent& event) {
   std::vector<std::string> names;
   for (const rules::InventoryItem& item : event.Items) names.push_back(item.ToString());
   Log::Info("ShopPurchasesService: ShowAndRewardPurchasedProducts: " + base::Join(names, ", "));
-  Services::Rewards().ResolveAndClaim(RewardBundle::CreateItemBundle(event.Items),
-                                      ContextOf(event, IsAtHome() ? 0 : gameRoundId));
+  Claim(event, ContextOf(event, IsAtHome() ? 0 : gameRoundId));
   bus.Publish(CloseShopPopupEvent{});
 }
 

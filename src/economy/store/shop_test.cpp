@@ -11,6 +11,7 @@
 #include "player_data/settings/service_settings.h"
 #include "player_data/settings/shop_settings.h"
 #include "sdk/host/device_info_service.h"
+#include "ui/testing/ui_world.h"
 
 namespace economy {
 namespace {
@@ -112,7 +113,7 @@ TEST_F(Shop, AnswersInsideTheCallLateOrTwiceGiveOnce) {
 
 TEST_F(Shop, APurchaseCutOffBeforeItsCommitGivesAtTheNextStart) {
   const std::pair<const char*, native::Fault> cuts[] = {
-      {"store.purchase", {.silent = true}}, {"store.commit", {.slowFrames = 100}}, {"store.commit", {.fails = true}}};
+      {"store.commit", {.silent = true}}, {"store.purchase", {.silent = true}}, {"store.commit", {.slowFrames = 100}}, {"store.commit", {.fails = true}}};
   uint32_t expected = 0;
   for (const auto& [call, fault] : cuts) {
     Control().Inject(call, fault);
@@ -167,6 +168,22 @@ TEST_F(Shop, OwnContentsAreGrantedAfterTheCallersRoutine) {
   EXPECT_EQ(Balance(), 77u);
 }
 
+TEST_F(Shop, ARestartDuringTheCallersRoutineLosesNothing) {
+  const Product& product = Services::Shop().GetProducts(CatalogGroupId::PQXStoreCoinPacks)->front();
+  Services::Shop().Purchase(&product, {{rules::ItemType::Coins, 77}}, Celebrate);
+  Step(10);
+  EXPECT_EQ(BalanceAfterRestart(), 77u);
+  EXPECT_EQ(BalanceAfterRestart(), 77u);
+}
+
+TEST_F(Shop, AnItemThatCannotBeClaimedDoesNotCostThePlayerTheOthers) {
+  const Product& product = Services::Shop().GetProducts(CatalogGroupId::PQXStoreCoinPacks)->front();
+  Services::Shop().Purchase(&product, {{rules::ItemType::Passport, 1}, {rules::ItemType::Coins, 77}});
+  Step(10);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Cannot claim rewards of type: Passport")));
+  EXPECT_EQ(BalanceAfterRestart(), 77u);
+}
+
 TEST_F(Shop, TheFreeGiftRestsAfterItIsClaimed) {
   EXPECT_TRUE(Services::Shop().CanGetFreeItem());
   context->Publish(ShopFreeItemClaimedEvent{});
@@ -213,6 +230,18 @@ TEST_F(StoreLayer, ADispatchedActionThatFailsReachesItsFallback) {
   ActionDispatcher::RunWithFallback([] { MockShopService().IsShopAvailable(); }, [&](auto error) { caught = error; });
   Step(2);
   EXPECT_TRUE(base::Is<base::NotImplementedError>(caught));
+}
+
+using LegalNoticeOnScreen = ui::UiTest;
+
+TEST_F(LegalNoticeOnScreen, ShowsOneNoticeAndLeadsToItsTerms) {
+  context.Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  const auto view = Build("Notice : shop/legal_disclaimer", ui::UiWorld::ShowTown());
+  Step(2);
+  EXPECT_TRUE(view->Find("License")->IsActive());
+  EXPECT_FALSE(view->Find("Refund")->IsActive());
+  Tap("Terms");
+  EXPECT_THAT(engine::App::OpenedAddresses(), ElementsAre("https://www.ostrel.example/termsAndConditions"));
 }
 
 TEST(LegalNotices, FollowTheCountryAndTheKillSwitches) {

@@ -10,6 +10,7 @@
 #include "contracts/economy/shop_events.h"
 #include "economy/grants/grant_services.h"
 #include "economy/grants/pre_registration_checker.h"
+#include "economy/inventory/grant_journal.h"
 #include "sdk/commerce/store.h"
 
 namespace economy {
@@ -42,6 +43,10 @@ PurchaseResponse::Content ContentOfPayload(const std::string& payload) {
 
 std::string MessageOf(const StoreBaseStatus& status) {
   return status.PlatformDetail.Msg.value_or("");
+}
+
+GrantJournal& Journal() {
+  return Services::GetService<GrantJournal>();
 }
 
 std::string CurrentError() {
@@ -119,6 +124,7 @@ void StorePurchases::OnPurchased(const StoreBaseStatus& status, const StoreBaseP
   if (isPending || (!isPaid && transactionId.empty())) {
     return Complete(request, PurchaseResponse::Failure(ToStoreStatusCode(status.Status), request.content));
   }
+  if (isPaid && request.content) Journal().NotePaid(transactionId, *request.content);
   BeginCommit({request, status.Status}, transactionId);
 }
 
@@ -195,6 +201,10 @@ void StorePurchases::OnCommitted(const StoreBaseStatus& status, const std::strin
                   {"ErrorReturnedFromStore", type, status.Status, code, message, transactionId});
     Log::Warning(
         fmt::format("Commit failed with status: {} for transactionId: {}", TextOf(status.Status), transactionId));
+    // After a mere error the store may have committed all the same.
+    if (status.Status == YSTRA_STORE_BASE_STATUS_CODE_REJECTED || status.Status == YSTRA_STORE_BASE_STATUS_CODE_CANCELLED) {
+      Journal().Revoke(transactionId);
+    }
     FailCommit(transactionId, ToStoreStatusCode(status.Status));
   } else if (found == commits.end()) {
     tracker.Track("PurchaseCommitFailed",
@@ -264,6 +274,15 @@ void StorePurchases::OnGetPurchases(const native::StoreGetPurchasesResult& resul
     const std::string transactionId = purchase.CorvelTransactionId.value_or("");
     Log::Info("GetPurchases corvelTransactionId: " + transactionId);
     tracker.Track("PendingPurchase", {status, code, message, transactionId});
+  }
+  RestoreCommittedPurchases(result.Purchases);
+}
+
+// The store has forgotten these: the game ended between their commit and their grant.
+void StorePurchases::RestoreCommittedPurchases(const std::vector<StoreBasePurchase>& stillOpen) {
+  for (const PurchaseResponse& owed : Journal().OwedPurchases()) {
+    const bool isOpen = std::ranges::count(stillOpen, owed.TransactionId, &StoreBasePurchase::CorvelTransactionId) > 0;
+    if (!isOpen && !commits.contains(*owed.TransactionId)) bus.Publish(RestorePurchaseEvent{owed});
   }
 }
 

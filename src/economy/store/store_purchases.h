@@ -19,8 +19,8 @@ StoreStatusCode ToStoreStatusCode(native::StoreBaseStatusCode status);
 StoreStatusCode ToStoreStatusCode(native::Result result);
 
 // The road of a purchase: ask the store, hear its answer, commit that, and only then tell the outcome. The store keeps
-// a purchase until it is committed and commits it only once, so its items are given once, in this run or a later one.
-// The store may answer inside any call.
+// a purchase until it is committed, and the grant journal from its payment until it is granted, so its items are given
+// in this run or a later one. The store may answer inside any call.
 class StorePurchases {
  public:
   StorePurchases(sdk::IStore& store, StoreTracker& tracker, framework::IEventBus& bus);
@@ -53,6 +53,7 @@ class StorePurchases {
   void OnCommitted(const native::StoreBaseStatus& status, const std::string& transactionId);
   void Conclude(const Commit& commit, const std::string& transactionId);
   void OnGetPurchases(const native::StoreGetPurchasesResult& result);
+  void RestoreCommittedPurchases(const std::vector<native::StoreBasePurchase>& stillOpen);
   static void Complete(const Request& request, PurchaseResponse response);
 
   sdk::IStore& store;

@@ -8,7 +8,7 @@
 #include "economy/grants/item_deliverer_service.h"
 #include "economy/grants/livetask_service.h"
 #include "economy/grants/pre_registration_service.h"
-#include "economy/inventory/currency_balance_service.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/ystra_inventory_service.h"
 #include "economy/recovery/bankruptcy_service.h"
 #include "economy/recovery/free_recovery_bundle_service.h"
@@ -119,7 +119,8 @@ void EconomyTest::AddSurroundings() {
 void EconomyTest::AddEconomy(const Prerequisites& needs) {
   framework::GameContext& game = *context;
   const auto& time = Services::TimeProvider();
-  game.Add<IInventoryService, YstraInventoryService>(needs, game);
+  auto& inventory = game.Add<IInventoryService, YstraInventoryService>(needs, game);
+  game.Add<GrantJournal>(inventory, saves.Handle<GrantJournalData>());
   auto& catalog = game.Add<ICatalogService, YstraCatalogService>(needs, saves.Handle<CatalogUserData>());
   game.Add<CatalogSettingsMerger>(catalog, needs, game.Add<DynamicRewardsService>());
   game.Add<IClaimsService, ClaimsService>(needs, game, game.Add<IDeeplinksService, DeeplinksService>(needs));
@@ -136,7 +137,6 @@ void EconomyTest::AddEconomy(const Prerequisites& needs) {
       game.Add<IShopService, ShopService>(catalog, store, time, saves.Handle<ShopUserData>(), game, needs.isIdleAtHome);
   game.Add<ShopPurchasesService>(shop, store, game);
   game.Add<IPreRegistrationService, PreRegistrationService>(saves.Handle<PreRegistrationUserData>(), needs, store);
-  game.Add<ICurrencyBalanceService, CurrencyBalanceService>(needs, saves.Handle<CurrencyBalanceUserData>());
 }
 
 }  // namespace economy

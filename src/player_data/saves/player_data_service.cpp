@@ -32,10 +32,11 @@ void SetAside(const Files::Path& file, const std::exception_ptr& damage) {
   }
 }
 
-// Reads a damaged file as a missing one, and tells of every file that is there and yields nothing.
+// Reads a damaged file as a missing one. It tells of every file that is there and yields nothing, and takes the answer,
+// which may be none, in its place.
 class DamageTolerantPersister final : public DataPersisterDecorator {
  public:
-  using OnLost = std::function<void(const DataType&)>;
+  using OnLost = std::function<std::shared_ptr<void>(const DataType&)>;
 
   DamageTolerantPersister(std::shared_ptr<IDataPersister> files, OnLost onLost)
       : DataPersisterDecorator(std::move(files)), onLost(std::move(onLost)) {}
@@ -48,13 +49,21 @@ class DamageTolerantPersister final : public DataPersisterDecorator {
     } catch (const std::exception&) {
       SetAside(file, std::current_exception());
     }
-    onLost(type);
-    return nullptr;
+    return onLost(type);
   }
 
  private:
   OnLost onLost;
 };
+
+// The sender drops the names that the server doesn't keep.
+std::shared_ptr<ModifiedPersisterData> EverySaveMarkedAsDirty() {
+  auto marks = std::make_shared<ModifiedPersisterData>();
+  for (const Files::Path& file : Files::List(PlayerDataService::SaveFilesRootFolderPath())) {
+    if (file.extension() == ".json") marks->MarkAsDirty(file.stem().string());
+  }
+  return marks;
+}
 
 PlayerApplicationData FreshInstall() {
   return {.dataVersion = PlayerApplicationData::CurrentDataVersion};
@@ -64,8 +73,17 @@ PlayerApplicationData FreshInstall() {
 
 PlayerDataService::PlayerDataService(IJsonSerializer& serializer) {
   const auto pathOf = [](const DataType& type) { return GetSaveFilePathForType(type); };
-  // Were a lost record still dirty, its default would replace the server's good copy.
-  const auto onLost = [this](const DataType& type) { playerDataPersister->MarkAsClean(type); };
+  const auto onLost = [this](const DataType& type) -> std::shared_ptr<void> {
+    if (&type != &DataType::Of<ModifiedPersisterData>()) {
+      // Were a lost record still dirty, its default would replace the server's good copy.
+      playerDataPersister->MarkAsClean(type);
+      return nullptr;
+    }
+    // Any save may be newer than the server's copy, which the next fetch would put in its place.
+    const auto marks = EverySaveMarkedAsDirty();
+    files->Update(marks);
+    return marks;
+  };
   files =
       std::make_shared<DamageTolerantPersister>(std::make_shared<JsonFileDataPersister>(serializer, pathOf), onLost);
   cachingPersister = WithCaching(WithDefault<PlayerApplicationData>(files, &FreshInstall));

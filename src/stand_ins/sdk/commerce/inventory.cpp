@@ -40,6 +40,8 @@ class Inventory : public Module {
   void Start(const InventoryConfig& config) {
     const auto registryFile = world->folders.gameAssets / config.InventoryRegistryFilePath.value_or("");
     registry = ParseRegistry(ReadTextFile(registryFile).value_or(""));
+    // The game asks for a sync only once for each gift, and that one may have failed.
+    if (!world->IsOffline()) ledger.CollectFromServer();
     ServeQueries();
     ServeTransactions();
     ServeSubscriptions();

@@ -1,6 +1,6 @@
 #include "native/modules/deeplinks.h"
 
-#include "stand_ins/sdk/module.h"
+#include "stand_ins/sdk/subscribers.h"
 
 namespace stand_ins {
 namespace {
@@ -14,19 +14,26 @@ Text TextParameter(const std::optional<DeeplinksExecutionData>& execution, const
   return std::nullopt;
 }
 
-/// No link ever arrives.
+/// No link arrives by itself. The command "open" stands for one, with the value of its parameter GO_TO.
 struct Deeplinks : Module {
   using Api = DeeplinksApi;
 
   void Start(const Text&) {
-    Serve(Api::register_handler, [](const auto&...) { return NewHandle(); });
+    Serve(Api::register_handler, [this](const auto&, auto handler) { return handlers.Add(handler); });
+    Serve(Api::unregister_handler, [this](int64_t handle) { handlers.Remove(handle); });
     Serve(Api::subscribe_listener, [](const auto&...) { return NewHandle(); });
     Serve(Api::get_configuration_param_string, &TextParameter);
-    Accept(Api::unregister_handler);
     Accept(Api::unsubscribe_listener);
     Accept(Api::handler_invocation_result);
     Accept(Api::enable_deeplinks_processing);
+    AddCommand("open", [this](const std::string& value) {
+      const DeeplinksExecutionData link{.Configurations = {{.Name = "GO_TO", .Value = {value}}}};
+      handlers.Notify(std::optional(link), NewHandle(), NewHandle());
+      return "";
+    });
   }
+
+  Subscribers<Api::OnStep> handlers{*this};
 };
 
 }  // namespace

@@ -1,0 +1,142 @@
+// The steps of the merge that set the rewards of tiers, floors and milestones.
+
+#include <algorithm>
+
+#include "base/json.h"
+#include "base/text.h"
+#include "base/type.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "player_data/settings/features/reward_ladder_settings.h"
+
+namespace economy {
+namespace {
+
+using namespace player_data;
+using Group = CatalogGroupId;
+
+void LoadSeasonPack(const SettingsReader& catalog) {
+  std::vector<SeasonPassTierSettings> tiers;
+  for (const Product& product : catalog.UnresolvedGroup(Group::SeasonPassGroup)) {
+    tiers.push_back({product.GetPropertyInt("tier"), product.GetPropertyInt("target-points"),
+                     catalog.Rewards(product, "Free"), catalog.Rewards(product, "Premium")});
+  }
+  ReplaceUnlessEmpty(Settings::SeasonPass().settings.tiers, std::move(tiers));
+}
+
+void LoadEndOfContentRewards(const SettingsReader& catalog) {
+  std::vector<RankReward> ranks;
+  for (const auto& [rank, rewards] : catalog.Table(Group::EOCTournamentRewardGroup, "rank")) {
+    ranks.push_back({rank, rewards});
+  }
+  ReplaceUnlessEmpty(Settings::EndOfContentSettings().rewards, std::move(ranks));
+}
+
+void LoadHiLo(const SettingsReader& catalog) {
+  const SettingsReader::Products products = catalog.UnresolvedGroup(Group::VuDaZuzuroGroup);
+  if (products.empty()) return;
+  std::vector<VuDaZuzuroTierSettings> tiers;
+  std::vector<SingleReward> extras;
+  for (const Product& product : products) {
+    if (product.HasProperty("tier-index")) {
+      tiers.push_back({product.GetPropertyInt("tier-index"), product.GetPropertyInt("cards-amount"),
+                       catalog.Rewards(product, "rewards")});
+    } else {
+      extras = catalog.Rewards(product, "extra");
+    }
+  }
+  Settings::VuDaZuzuroSettings().tierSettingsList = std::move(tiers);
+  Settings::VuDaZuzuroSettings().extraRewards = std::move(extras);
+}
+
+void LoadCatchTheTroll(const SettingsReader& catalog) {
+  std::vector<CatchTheTrollTierSettings> tiers;
+  for (const Product& product : catalog.UnresolvedGroup(Group::CatchTheTrollGroup)) {
+    tiers.push_back({product.GetPropertyInt("min-distance"), product.GetPropertyInt("max-distance"),
+                     catalog.Rewards(product, "rewards")});
+  }
+  std::ranges::stable_sort(tiers, {}, &CatchTheTrollTierSettings::minDistance);
+  ReplaceUnlessEmpty(Settings::CatchTheTrollSettings().tierSettingsList, std::move(tiers));
+}
+
+struct WeightPayload {
+  static void Describe(base::Describing<WeightPayload>& type) { type.FIELD(weight); }
+
+  int32_t weight = 0;
+};
+
+DeredIrUravediFloorConfig ToFloor(const SettingsReader& catalog, const Product& product) {
+  DeredIrUravediFloorConfig floor{product.GetPropertyInt("floor")};
+  for (const CatalogItem& item : catalog.Items(product)) {
+    const int32_t weight = base::IsBlank(item.payload) ? 0 : base::FromJson<WeightPayload>(item.payload).weight;
+    floor.rewards.emplace_back(ToRewardType(item.itemType), item.amount, weight);
+  }
+  return floor;
+}
+
+void LoadTowerFloors(const SettingsReader& catalog) {
+  for (const Product& product : catalog.Group(Group::DeredIrUravediFloorGroup)) {
+    try {
+      if (product.HasProperty("floor")) Settings::Get<DeredIrUravediSettings>().Override(ToFloor(catalog, product));
+    } catch (const base::Error&) {
+      framework::ConsoleLog::Error(base::FullText(std::current_exception()));
+    }
+  }
+}
+
+void LoadTowerTrolls(const SettingsReader& catalog) {
+  for (const Product& product : catalog.Group(Group::DeredIrUravediTrollGroup)) {
+    if (!product.HasProperty("retry")) continue;
+    const DeredIrUravediTrollConfig troll{product.GetPropertyInt("retry"), PriceOf(product)};
+    Settings::Get<DeredIrUravediSettings>().Override(troll);
+  }
+}
+
+void OverrideRewards(std::vector<TokenMilestone>& milestones, RewardTable rows) {
+  std::ranges::stable_sort(rows, {}, &TournamentRewardSetting::position);
+  for (size_t index = 0; index < std::min(milestones.size(), rows.size()); ++index) {
+    milestones[index].rewards = rows[index].rewards;
+  }
+}
+
+std::optional<int32_t> NumberAtTheEnd(const std::string& id) {
+  return base::ParseInt32(id.substr(id.find_last_not_of("0123456789") + 1));
+}
+
+void LoadDailyTaskGroup(const SettingsReader& catalog, Group group, std::vector<TokenMilestone>& basicMilestones,
+                        std::vector<TokenMilestone>& goldMilestones) {
+  RewardTable basic;
+  RewardTable gold;
+  for (const Product& product : catalog.Group(group)) {
+    const bool isGold = product.Id.starts_with("DailyTasksGold");
+    const auto milestone = NumberAtTheEnd(product.Id);
+    if (milestone && (isGold || product.Id.starts_with("DailyTasksBasic"))) {
+      (isGold ? gold : basic).push_back({*milestone, catalog.Rewards(product)});
+    } else {
+      framework::Log::Warning("Could not parse daily tasks tier from product ID: " + product.Id);
+    }
+  }
+  OverrideRewards(basicMilestones, std::move(basic));
+  OverrideRewards(goldMilestones, std::move(gold));
+}
+
+void LoadDailyTasks(const SettingsReader& catalog) {
+  auto& tasks = Settings::Get<DailyTasksSettings>();
+  LoadDailyTaskGroup(catalog, Group::DailyTasksRewardGroup, tasks.basicMilestones, tasks.goldMilestones);
+  LoadDailyTaskGroup(catalog, Group::DailyTasksRewardGroupEarly, tasks.basicMilestonesEarly, tasks.goldMilestonesEarly);
+}
+
+void LoadTreatTrail(const SettingsReader& catalog) {
+  const auto offered = catalog.MilestonesOf(Group::TreatTrailMilestoneRewardGroup, "tokensRequired");
+  std::vector<TokenMilestone>& milestones = Settings::Get<TreatTrailSettings>().milestones;
+  for (size_t index = 0; index < std::min(milestones.size(), offered.rows.size()); ++index) {
+    milestones[index] = {offered.values[index], offered.rows[index].rewards};
+  }
+}
+
+const MergeStep steps[] = {
+    {70, LoadSeasonPack},   {120, LoadEndOfContentRewards}, {220, LoadHiLo},       {240, LoadCatchTheTroll},
+    {250, LoadTowerFloors}, {260, LoadTowerTrolls},         {290, LoadDailyTasks}, {300, LoadTreatTrail},
+};
+
+}  // namespace
+}  // namespace economy

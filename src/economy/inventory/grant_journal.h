@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "contracts/economy/inventory_service.h"
+#include "contracts/economy/purchase.h"
+#include "contracts/economy/reward_bundle.h"
+#include "framework/persistence/persisted.h"
+
+namespace economy {
+
+struct GrantRecord {
+  static void Describe(base::Describing<GrantRecord>& type);
+
+  std::string reference{};
+  // A purchase that is paid and not yet given whole; otherwise it has no items.
+  ProductContent owed{};
+  int32_t itemsGiven = 0;
+  // While the next item is being given, its balance tells whether it has arrived.
+  bool isGiving = false;
+  rules::ItemType nextItem{};
+  uint32_t balanceBefore = 0;
+};
+
+struct GrantJournalData : framework::IClientOnlyData {
+  static void Describe(base::Describing<GrantJournalData>& type);
+
+  // Oldest first.
+  std::vector<GrantRecord> grants;
+};
+
+// The inventory, the store and the saves are written one after the other, and the game may be killed between any two.
+// This remembers what is owed and how far each grant has come, so that asking again is always safe.
+class GrantJournal final : public framework::IGameService {
+ public:
+  using Give = std::function<void(const rules::InventoryItem&)>;
+
+  GrantJournal(IInventoryService& inventory, framework::Persisted<GrantJournalData> saved)
+      : inventory(inventory), saved(saved) {}
+
+  // Gives those of the items that were not yet given under this reference. One that fails is logged and passed over.
+  void GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items, const Give& give);
+  // The same through the rewards service.
+  void ClaimOnce(const std::string& reference, const RewardBundle& bundle, const rules::ItemTransactionContext& context);
+
+  // The purchase is owed until it is granted under its transaction's id, or revoked.
+  void NotePaid(const std::string& transactionId, const ProductContent& content);
+  void Revoke(const std::string& transactionId);
+  std::vector<PurchaseResponse> OwedPurchases() const;
+
+  bool IsInitialized() const override { return isInitialized; }
+  // Looks at the balances that the last run left, before anything else changes them.
+  base::Routine Initialize() override;
+
+ private:
+  const GrantRecord* Find(const std::string& reference) const;
+  int32_t ItemsGiven(const std::string& reference) const;
+  void Change(const std::string& reference, const std::function<void(GrantRecord&)>& change);
+  uint32_t BalanceOf(rules::ItemType type) const;
+
+  IInventoryService& inventory;
+  framework::Persisted<GrantJournalData> saved;
+  bool isInitialized = false;
+};
+
+}  // namespace economy

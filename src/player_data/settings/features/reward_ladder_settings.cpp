@@ -1,0 +1,67 @@
+#include "player_data/settings/features/reward_ladder_settings.h"
+
+#include "base/type.h"
+
+namespace player_data {
+
+SETTINGS_SECTION(SeasonPassSettings);
+SETTINGS_SECTION(EndOfContentSettings);
+SETTINGS_SECTION(VuDaZuzuroSettings);
+SETTINGS_SECTION(CatchTheTrollSettings);
+SETTINGS_SECTION(DeredIrUravediSettings);
+SETTINGS_SECTION(DailyTasksSettings);
+SETTINGS_SECTION(TreatTrailSettings);
+
+DESCRIBE(SeasonPassTierSettings) {
+  type.FIELD(tier).FIELD(targetPoints).FIELD(freeRewards).FIELD(premiumRewards);
+}
+
+DESCRIBE(SeasonPassSeasonSettings) {
+  type.FIELD(tiers);
+}
+
+DESCRIBE(SeasonPassSettings) {
+  type.FIELD(settings);
+}
+
+DESCRIBE(EndOfContentSettings) {
+  type.FIELD(rewards);
+}
+
+DESCRIBE(VuDaZuzuroTierSettings) {
+  type.FIELD(index).FIELD(cardsAmount).FIELD(rewards);
+}
+
+DESCRIBE(VuDaZuzuroSettings) {
+  type.FIELD(tierSettingsList).FIELD(extraRewards);
+}
+
+DESCRIBE(CatchTheTrollTierSettings) {
+  type.FIELD(minDistance).FIELD(maxDistance).FIELD(rewards);
+}
+
+DESCRIBE(CatchTheTrollSettings) {
+  type.FIELD(tierSettingsList);
+}
+
+DESCRIBE(DeredIrUravediFloorConfig) {
+  type.FIELD(floor).FIELD(rewards);
+}
+
+DESCRIBE(DeredIrUravediSettings) {
+  type.FIELD(floorConfigs);
+}
+
+DESCRIBE(TokenMilestone) {
+  type.FIELD(tokensRequired).FIELD(rewards);
+}
+
+DESCRIBE(DailyTasksSettings) {
+  type.FIELD(basicMilestones).FIELD(goldMilestones).FIELD(basicMilestonesEarly).FIELD(goldMilestonesEarly);
+}
+
+DESCRIBE(TreatTrailSettings) {
+  type.FIELD(milestones);
+}
+
+}  // namespace player_data

@@ -1,0 +1,125 @@
+#pragma once
+// The features whose rewards the catalog sets, step by step. Each section holds what the catalog fills.
+
+#include <vector>
+
+#include "base/ordered_map.h"
+#include "contracts/economy/rank_reward.h"
+#include "contracts/settings.h"
+#include "rules/economy/currency.h"
+
+namespace player_data {
+
+struct SeasonPassTierSettings {
+  static void Describe(base::Describing<SeasonPassTierSettings>& type);
+
+  int32_t tier = 0;
+  int32_t targetPoints = 0;
+  std::vector<economy::SingleReward> freeRewards{};
+  std::vector<economy::SingleReward> premiumRewards{};
+};
+
+struct SeasonPassSeasonSettings {
+  static void Describe(base::Describing<SeasonPassSeasonSettings>& type);
+
+  std::vector<SeasonPassTierSettings> tiers{};
+};
+
+struct SeasonPassSettings : virtual base::Object {
+  static void Describe(base::Describing<SeasonPassSettings>& type);
+
+  SeasonPassSeasonSettings settings;
+};
+
+// The tournament of those who have played every level.
+struct EndOfContentSettings : virtual base::Object {
+  static void Describe(base::Describing<EndOfContentSettings>& type);
+
+  std::vector<economy::RankReward> rewards;
+};
+
+struct VuDaZuzuroTierSettings {
+  static void Describe(base::Describing<VuDaZuzuroTierSettings>& type);
+
+  int32_t index = 0;
+  int32_t cardsAmount = 0;
+  std::vector<economy::SingleReward> rewards{};
+};
+
+// The game of higher or lower.
+struct VuDaZuzuroSettings : virtual base::Object {
+  static void Describe(base::Describing<VuDaZuzuroSettings>& type);
+
+  std::vector<VuDaZuzuroTierSettings> tierSettingsList;
+  std::vector<economy::SingleReward> extraRewards;
+};
+
+struct CatchTheTrollTierSettings {
+  static void Describe(base::Describing<CatchTheTrollTierSettings>& type);
+
+  int32_t minDistance = 0;
+  int32_t maxDistance = 0;
+  std::vector<economy::SingleReward> rewards{};
+};
+
+struct CatchTheTrollSettings : virtual base::Object {
+  static void Describe(base::Describing<CatchTheTrollSettings>& type);
+
+  // The shortest hunt first.
+  std::vector<CatchTheTrollTierSettings> tierSettingsList;
+};
+
+struct DeredIrUravediFloorConfig {
+  static void Describe(base::Describing<DeredIrUravediFloorConfig>& type);
+
+  int32_t floor = 0;
+  std::vector<economy::WeightReward> rewards{};
+};
+
+// What the troll asks for the n-th retry.
+struct DeredIrUravediTrollConfig {
+  int32_t retry = 0;
+  rules::Currency price{};
+};
+
+// The tower of fortune.
+struct DeredIrUravediSettings : virtual base::Object {
+  static void Describe(base::Describing<DeredIrUravediSettings>& type);
+  void Override(const DeredIrUravediFloorConfig& config) { floorConfigs[config.floor] = config; }
+  void Override(const DeredIrUravediTrollConfig& config) { trollConfigs[config.retry] = config; }
+
+  base::OrderedMap<int32_t, DeredIrUravediFloorConfig> floorConfigs;
+  // Only the catalog sets these.
+  base::OrderedMap<int32_t, DeredIrUravediTrollConfig> trollConfigs;
+};
+
+struct TokenMilestone {
+  static void Describe(base::Describing<TokenMilestone>& type);
+
+  int32_t tokensRequired = 0;
+  std::vector<economy::SingleReward> rewards{};
+};
+
+// In both of these the catalog retunes the milestones that there are, and adds none.
+struct DailyTasksSettings : virtual base::Object {
+  static void Describe(base::Describing<DailyTasksSettings>& type);
+
+  std::vector<TokenMilestone> basicMilestones;
+  std::vector<TokenMilestone> goldMilestones;
+  // For players in their first days.
+  std::vector<TokenMilestone> basicMilestonesEarly;
+  std::vector<TokenMilestone> goldMilestonesEarly;
+};
+
+struct TreatTrailSettings : virtual base::Object {
+  static void Describe(base::Describing<TreatTrailSettings>& type);
+
+  std::vector<TokenMilestone> milestones;
+};
+
+}  // namespace player_data
+
+SETTINGS_GETTER(SeasonPass, player_data::SeasonPassSettings)
+SETTINGS_GETTER(EndOfContentSettings, player_data::EndOfContentSettings)
+SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)
+SETTINGS_GETTER(CatchTheTrollSettings, player_data::CatchTheTrollSettings)
