@@ -198,7 +198,8 @@ TEST_F(PlayerData, WhatWasPlayedOfflineOutlastsEverySendThatFails) {
   PlayToLevelFive();
   Launch({"-simulateOffline"});
   SetLevel(9);
-  for (const native::Fault& fault : {native::Fault{.fails = true}, {.silent = true}, {.result = "<html>"}, {.result = "7"}}) {
+  for (const native::Fault& fault :
+       {native::Fault{.fails = true}, {.silent = true}, {.result = "<html>"}, {.result = "7"}}) {
     Kill();
     Control().Inject(send, fault);
     Launch();

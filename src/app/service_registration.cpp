@@ -288,7 +288,8 @@ void Registration::AddShop() {
                                               EconomyNeeds().isIdleAtHome);
   Add<ShopPurchasesService>(shop, store, bus);
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(), store);
-  Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(), Saved<CurrencyBalanceUserData>());
+  Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),
+                                                       Saved<CurrencyBalanceUserData>());
 }
 
 void Registration::AddWatchers() {

@@ -102,8 +102,7 @@ void LoadCardBackReplacements(const SettingsReader& catalog) {
 
 void LoadTeamCreationCost(const SettingsReader& catalog) {
   const auto product = catalog.FirstOf(Group::TeamCreationCostGroup);
-  if (product)
-    Settings::Economy().teamCreationCost = PriceOf(*product);
+  if (product) Settings::Economy().teamCreationCost = PriceOf(*product);
 }
 
 const MergeStep steps[] = {

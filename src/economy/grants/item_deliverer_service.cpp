@@ -88,9 +88,11 @@ void ItemDelivererService::Apply(const ItemDelivererNotification& notification) 
   std::vector<rules::InventoryItem> delivered;
   for (const ItemDelivererItem& item : items) {
     delivered.push_back({TypeOf(item), item.Amount});
-    Note(onNotified, fmt::format("payload: {}, rewardItem: {}", item.Payload.value_or(""), delivered.back().ToString()));
+    Note(onNotified,
+         fmt::format("payload: {}, rewardItem: {}", item.Payload.value_or(""), delivered.back().ToString()));
   }
-  Services::GetService<GrantJournal>().GrantOnce(notification.DelivererId.value_or(base::NewGuid()), delivered,
+  Services::GetService<GrantJournal>().GrantOnce(
+      notification.DelivererId.value_or(base::NewGuid()), delivered,
       [&](const rules::InventoryItem& item) { Grant(item, notification.Metadata.TransactionRef); });
 }
 

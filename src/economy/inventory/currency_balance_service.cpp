@@ -11,8 +11,14 @@ using framework::Log;
 namespace {
 
 CurrencyBalanceUserData ToRecord(const player_data::OstrelAppHardCurrencyBalanceDto& answer) {
-  return {{}, answer.resultCode, answer.paidHardCurrency, answer.freeHardCurrency, answer.refreshTimestampInMillis,
-          answer.showPaidHardCurrency, answer.isBalanceInfoAvailable, answer.hasPerformedAnyTransactions};
+  return {{},
+          answer.resultCode,
+          answer.paidHardCurrency,
+          answer.freeHardCurrency,
+          answer.refreshTimestampInMillis,
+          answer.showPaidHardCurrency,
+          answer.isBalanceInfoAvailable,
+          answer.hasPerformedAnyTransactions};
 }
 
 }  // namespace

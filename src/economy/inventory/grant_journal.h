@@ -43,7 +43,8 @@ class GrantJournal final : public framework::IGameService {
   // Gives those of the items that were not yet given under this reference. One that fails is logged and passed over.
   void GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items, const Give& give);
   // The same through the rewards service.
-  void ClaimOnce(const std::string& reference, const RewardBundle& bundle, const rules::ItemTransactionContext& context);
+  void ClaimOnce(const std::string& reference, const RewardBundle& bundle,
+                 const rules::ItemTransactionContext& context);
 
   // The purchase is owed until it is granted under its transaction's id, or revoked.
   void NotePaid(const std::string& transactionId, const ProductContent& content);

@@ -74,7 +74,8 @@ void FreeRecoveryBundleService::OnHome() {
   if (HasEpisodeExpired()) return ClearEpisode();
   if (Data().lossesAfterPurchase < settings.lossStreakThreshold || settings.rewardItems.empty()) return;
   // In one write: an episode that outlived its bundle would earn another.
-  UpdatePersistedData(FreeRecoveryBundleData{.pendingOfferId = {}, .cooldownEndTimestamp = Data().cooldownEndTimestamp, .grantPending = true});
+  UpdatePersistedData(FreeRecoveryBundleData{
+      .pendingOfferId = {}, .cooldownEndTimestamp = Data().cooldownEndTimestamp, .grantPending = true});
   OfferPendingGrant();
 }
 
@@ -91,8 +92,8 @@ void FreeRecoveryBundleService::OfferPendingGrant() {
 void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
   // Each bundle has a cool-down of its own before it.
   const std::string reference = "FreeRecoveryBundle after " + std::to_string(Data().cooldownEndTimestamp);
-  Services::GetService<GrantJournal>().ClaimOnce(reference,
-      RewardBundle::CreateItemBundle(rewards),
+  Services::GetService<GrantJournal>().ClaimOnce(
+      reference, RewardBundle::CreateItemBundle(rewards),
       TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt));
 }
 

@@ -112,8 +112,10 @@ TEST_F(Shop, AnswersInsideTheCallLateOrTwiceGiveOnce) {
 }
 
 TEST_F(Shop, APurchaseCutOffBeforeItsCommitGivesAtTheNextStart) {
-  const std::pair<const char*, native::Fault> cuts[] = {
-      {"store.commit", {.silent = true}}, {"store.purchase", {.silent = true}}, {"store.commit", {.slowFrames = 100}}, {"store.commit", {.fails = true}}};
+  const std::pair<const char*, native::Fault> cuts[] = {{"store.commit", {.silent = true}},
+                                                        {"store.purchase", {.silent = true}},
+                                                        {"store.commit", {.slowFrames = 100}},
+                                                        {"store.commit", {.fails = true}}};
   uint32_t expected = 0;
   for (const auto& [call, fault] : cuts) {
     Control().Inject(call, fault);

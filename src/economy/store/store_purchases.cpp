@@ -202,7 +202,8 @@ void StorePurchases::OnCommitted(const StoreBaseStatus& status, const std::strin
     Log::Warning(
         fmt::format("Commit failed with status: {} for transactionId: {}", TextOf(status.Status), transactionId));
     // After a mere error the store may have committed all the same.
-    if (status.Status == YSTRA_STORE_BASE_STATUS_CODE_REJECTED || status.Status == YSTRA_STORE_BASE_STATUS_CODE_CANCELLED) {
+    if (status.Status == YSTRA_STORE_BASE_STATUS_CODE_REJECTED ||
+        status.Status == YSTRA_STORE_BASE_STATUS_CODE_CANCELLED) {
       Journal().Revoke(transactionId);
     }
     FailCommit(transactionId, ToStoreStatusCode(status.Status));
