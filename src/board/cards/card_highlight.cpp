@@ -1,8 +1,7 @@
 #include "board/cards/card_highlight.h"
 
 #include "board/cards/card_controller.h"
-#include "engine/assets/assets.h"
-#include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "levels/ftue_service.h"
 #include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
 
@@ -20,8 +19,8 @@ void CardHighlight::Highlight(bool playFloating) {
   for (const Ref<CardController>& card : cards) {
     if (!card) continue;
     if (playFloating) card->View().Float(true);
-    const Ref<Template> frame = Assets::Get<Template>(GetVariantAssetPath(*card));
-    activeHighlights.push_back(frame->Instantiate(&card->View().LocalAnimationTransform().Owner()));
+    SceneObject& body = card->View().LocalAnimationTransform().Owner();
+    activeHighlights.push_back(engine_support::InstantiateResource<SceneObject>(GetVariantAssetPath(*card), &body));
   }
 }
 

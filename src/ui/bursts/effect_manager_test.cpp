@@ -117,8 +117,13 @@ TEST_F(BurstTest, BalancesCatchUpEvenWhenTheHeaderIsGone) {
   EffectManager::ShowBurst(rules::Coins{40}, start);
   EXPECT_EQ(EffectManager::ShowBurst(rules::Stars{30}, start).TotalParticlesCount(), 30);
   EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("Stars does not have a burst collector in scene")));
+  rules::IInventoryItem& energy = inventory.Item(rules::CurrencyType::Energy);
+  energy.RealBalanceAdd(20, reason);
+  EffectManager::ShowBurst(rules::Energy{20}, start);
+  EXPECT_EQ(energy.VisualizedBalance(), 0u);
   scene->Destroy();
   Run(2);
+  EXPECT_EQ(energy.VisualizedBalance(), 20u);
   EXPECT_EQ(coins.VisualizedBalance(), 140u);
   EXPECT_EQ(inventory.GetStars().VisualizedBalance(), 30u);
 }

@@ -132,6 +132,14 @@ TEST_F(Controls, AStateSetsWhatItMentionsAndPutsTheRestBack) {
   EXPECT_THAT([] { Build("A\n  state B\n    scale=big"); }, ::testing::ThrowsMessage<base::Error>(HasSubstr("text:3")));
 }
 
+TEST_F(Controls, AStateWithAnUnknownLookShowsThePlainOne) {
+  const auto words =
+      Build("Words +Label +StateRoot\n  state default :Label.look=Title\n  state Odd :Label.look=Gothic");
+  words->Get<StateRoot>()->SetState("Odd");
+  EXPECT_EQ(words->Get<engine::Label>()->Style().size, engine::TextStyle::Named("Text").size);
+  EXPECT_THAT(TakeWarnings(), testing::Contains(HasSubstr("Gothic")));
+}
+
 TEST_F(Controls, AListUsesItsRowsAgainInOrder) {
   const auto list = Build(listScreen)->FirstBelow<ListView>();
   list->SetDataSource(std::vector{1, 2, 3});

@@ -6,13 +6,27 @@
 #include "engine/core/registry.h"
 #include "engine/templates/blocks.h"
 #include "engine/templates/property.h"
+#include "engine/text/text_style.h"
 #include "engine/widgets/button.h"
+#include "framework/logging.h"
 
 namespace ui {
 namespace {
 
 bool Contains(const std::vector<std::string>& names, std::string_view name) {
   return std::ranges::find(names, name) != names.end();
+}
+
+// A look of words that nobody has defined becomes the plain one.
+engine::Item WithKnownLook(engine::Item value) {
+  if (!value.name.ends_with("Label.look")) return value;
+  try {
+    engine::TextStyle::Named(value.AsText());
+  } catch (const base::KeyNotFoundError& error) {
+    framework::ConsoleLog::Warning(error.what());
+    value.text = "Text";
+  }
+  return value;
 }
 
 engine::BlockAction ReadState(const engine::Line& block) {
@@ -73,7 +87,7 @@ void StateRoot::AddValue(const std::vector<std::string>& names, const engine::It
   property.Read(value);
   StateView& view = ViewOf(value.name);
   if (!view.fallback && property.CanBeRead()) view.fallback = property.Remember();
-  AddEntry(view, {names, [property, value] { property.Set(value); }});
+  AddEntry(view, {names, [property, value = WithKnownLook(value)] { property.Set(value); }});
 }
 
 void StateRoot::AddClick(const std::vector<std::string>& names, const engine::Line& line) {
