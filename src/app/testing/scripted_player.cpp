@@ -242,8 +242,14 @@ void ScriptedPlayer::CollectTheRewards() {
   WaitForHome();
 }
 
+void ScriptedPlayer::OpenThePlayPopup() {
+  Tap("Play/PlayButton");
+  Await("the play popup", [] { return CanTap("StartButton"); });
+}
+
 void ScriptedPlayer::PlayTheNextLevel() {
-  Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>());
+  OpenThePlayPopup();
+  Tap("StartButton");
   WaitForTheDeal();
 }
 

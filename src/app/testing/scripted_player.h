@@ -84,7 +84,8 @@ class ScriptedPlayer : public ScreenReader {
 
   // From the winning move to the home screen.
   void CollectTheRewards();
-  // From the home screen to the first card of the next level.
+  void OpenThePlayPopup();
+  // From the home screen, past the entry fee, to the first card of the next level.
   void PlayTheNextLevel();
   // Both through the menu and past the question. The first ends at home, the second with the new deal.
   void GiveUp();

@@ -9,6 +9,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine_support/preferences.h"
+#include "rewards/coins/raised_header.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/formatting/item_format.h"
 
@@ -50,6 +51,7 @@ engine::Ref<OneTimeCoinsGiftPopup> OneTimeCoinsGiftPopup::Open() {
   if (!IsAvailable()) throw base::InvalidOperationError("Cannot open popup because reward is already claimed");
   const auto popup =
       ui::PopupManager::Instance().Open<OneTimeCoinsGiftPopup>(ui::PopupSettings().WithAutoCloseOnBackground());
+  RaiseHeaderAbove(*popup);
   popup->SetReward(Settings::Economy().DailyBonus());
   popup->CollectButtonClicked.AddListener([&gift = *popup] { gift.Start(gift.Collect()); });
   return popup;

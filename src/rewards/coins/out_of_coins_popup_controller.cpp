@@ -9,12 +9,12 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
-#include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "levels/ftue_service.h"
+#include "rewards/coins/raised_header.h"
 #include "rewards/coins/spending.h"
 #include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
@@ -23,7 +23,6 @@
 #include "ui/controls/ads_button.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/time_format.h"
-#include "ui/header/header_controller.h"
 #include "ui/localization/localization.h"
 
 namespace rewards {
@@ -35,19 +34,7 @@ using rules::Currency;
 using scenes::OSceneManager;
 using ui::Localization;
 
-constexpr int orderAbovePopups = 11;
 constexpr auto dismissable = ui::PopupSettings().WithAutoCloseOnBackground();
-
-// Outside a level the purse is seen above the popup, until the answer goes.
-base::Subscription RaiseHeader() {
-  if (OSceneManager::IsInCore()) return {};
-  const Ref<ui::HeaderController> header = ui::EffectManager::Header();
-  const Ref<engine::Canvas> canvas = header ? header->Owner().Get<engine::Canvas>() : nullptr;
-  if (!canvas) return {};
-  base::Subscription lower([canvas, order = canvas->Order()] { canvas->SetOrder(order); });
-  canvas->SetOrder(orderAbovePopups);
-  return lower;
-}
 
 void TrackShown() {
   base::JsonObjectBuilder details;
@@ -100,13 +87,11 @@ void OutOfCoinsPopupController::Init(bool setAdsButtonActive) {
     Own(adsButton->OnAdRewarded.Subscribe([this] { OnAdRewarded(); }));
     adsButton->SetActive(setAdsButtonActive);
   }
-  raisedHeader = RaiseHeader();
-  Owner().OnDestroy([this] { raisedHeader = {}; });
+  RaiseHeaderAbove(*this);
   refreshing = Start(KeepRefreshing());
 }
 
 void OutOfCoinsPopupController::OnClosing(bool) {
-  raisedHeader = {};
   Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = true});
 }
 

@@ -44,7 +44,6 @@ class OutOfCoinsPopupController : public ui::OstrelPopupController {
   engine::Ref<engine::Label> amountLabel;
   engine::Ref<engine::Label> waitLabel;
   engine::RoutineHandle refreshing;
-  base::Subscription raisedHeader;
   bool isCollecting = false;
 };
 

@@ -14,6 +14,7 @@
 #include "rewards/boosters/booster_button.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
+#include "rewards/level_end.h"
 #include "rewards/play/entry_cost_controller.h"
 #include "rewards/play/play_feature.h"
 #include "scenes/scene_manager.h"
@@ -44,10 +45,6 @@ class PlayPopupDisplayFlow final : public framework::ActionFlow {
   Ref<PlayPopupController> popup;
   base::Task<> completion;
 };
-
-bool IsEndOfContent() {
-  return Services::CurrentLevelProgression().ProgressionType() == levels::LevelProgressionType::EndOfContent;
-}
 
 rules::ItemTransactionContext EntryContext(const levels::StartingGameOptions& options) {
   base::JsonObjectBuilder details(base::Blanks::None);
