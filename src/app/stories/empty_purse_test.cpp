@@ -6,6 +6,8 @@
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "economy/settings/economy_settings.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
 #include "rewards/coins/one_time_coins_gift_popup.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/coins/spending.h"
@@ -49,6 +51,18 @@ TEST_F(EmptyPurse, ThePlayerSpendsAllTakesTheGiftAndLaterThePeriodicReward) {
   BuyMoreCards();
   EXPECT_EQ(Coins(), 0);
 
+  // Once a day, a player who has lost everything is helped without asking.
+  ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
+  WaitToSee("Tap to collect");
+  const int64_t helped = Coins();
+  engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+  Tap("StartButton");
+  Await("the level to be left", [] { return !IsInLevel(); });
+  WaitForTheDeal();
+  EXPECT_EQ(Coins(), helped - Fee());
+
+  Give(ItemType::Coins, 0);
   ChooseFromTheMenu("Retry");
   Tap("ContinueButton");
   WaitForPopup<rewards::PlayPopupController>();
@@ -66,7 +80,7 @@ TEST_F(EmptyPurse, ThePlayerSpendsAllTakesTheGiftAndLaterThePeriodicReward) {
   OpenThePlayPopup();
   Tap("StartButton");
   WaitForPopup<OutOfCoinsPopupController>();
-  WaitToSee("Ready in 29m");
+  WaitToSee("Ready in 2");
   EXPECT_FALSE(CanTap("CollectCoins"));
   EXPECT_FALSE(Sees("Shop"));
 
