@@ -6,7 +6,7 @@
 #include "engine/drawing/renderer.h"
 #include "rules/special/all_cards.h"
 #include "special_cards/linked/link_string.h"
-#include "special_cards/testing/special_cards_table.h"
+#include "special_cards/testing/kind_in_levels.h"
 
 namespace special_cards {
 namespace {
@@ -14,26 +14,15 @@ namespace {
 using namespace engine;
 using namespace rules;
 using Names = std::vector<std::string>;
-using testing::IsEmpty;
 
 // Plays the shipped levels that have a kind of card, and compares what is drawn on the cards with the rules.
-class BlockersInLevels : public SpecialCardsTest, public testing::WithParamInterface<CardType> {
- public:
-  void PlayLevels(size_t atMost, int seeds) {
-    std::vector<int> ordinals = ShippedLevelsWith(GetParam());
-    ASSERT_THAT(ordinals, testing::Not(IsEmpty()));
-    ordinals.resize(std::min(ordinals.size(), atMost));
-    for (const int ordinal : ordinals) {
-      for (int seed = 1; seed <= seeds; ++seed) {
-        Play(ordinal, seed);
-        EXPECT_THAT(PlayAtRandom(1000 * seed + ordinal, 70, [this] { return CheckLooks(); }), IsEmpty())
-            << "in level " << ordinal;
-        EXPECT_THAT(TakeErrors(), IsEmpty()) << "in level " << ordinal;
-      }
-    }
+class BlockersInLevels : public KindInLevels {
+ private:
+  Problems PlayLevel(int ordinal, int seed) override {
+    Play(ordinal, seed);
+    return PlayAtRandom(1000 * seed + ordinal, 70, [this] { return CheckLooks(); });
   }
 
- private:
   Problems CheckLooks() {
     Run(0.5f);
     Problems problems;
@@ -138,9 +127,8 @@ const auto kinds = testing::Values(CardType::BombCard, CardType::ChocolateCard, 
                                    CardType::FlyingCard, CardType::LiquoriceCard, CardType::MysteryCard,
                                    CardType::LinkedCard, CardType::StrictColorLinkedCard, CardType::MovingLockCard,
                                    CardType::ShifterCard, CardType::ShyCard, CardType::SuitCard);
-const auto nameOfKind = [](const auto& info) { return base::TextOf(info.param); };
-INSTANTIATE_TEST_SUITE_P(, BlockersInLevels, kinds, nameOfKind);
-INSTANTIATE_TEST_SUITE_P(, LongBlockers, kinds, nameOfKind);
+INSTANTIATE_TEST_SUITE_P(, BlockersInLevels, kinds, KindInLevels::NameOfKind);
+INSTANTIATE_TEST_SUITE_P(, LongBlockers, kinds, KindInLevels::NameOfKind);
 
 }  // namespace
 }  // namespace special_cards

@@ -106,6 +106,23 @@ GALLERY(SpecialCardsWorld, mechanics_squatter) {
   }
 }
 
+GALLERY(SpecialCardsWorld, mechanics_squatter_is_hit) {
+  Play(Covered(Row({Special(Kind::HoldSlotSquatterCard), Plain(N6), club, spade}, {N4}), 0, Plain(N5)));
+  Tap(CardAt(4));
+  Settle();
+  Tap(CardAt(1));
+  FreezeAfter(0.14f);
+}
+
+GALLERY(SpecialCardsWorld, mechanics_gate_opens) {
+  const levels::LevelData level = Row({club, spade, Plain(N7), club, spade}, {N4});
+  Play(Covered(Covered(level, 1, Colored(Red, Special(Kind::HoldSlotGateCard))), 3,
+               Colored(Black, Special(Kind::HoldSlotGateCard))));
+  Run(0.5f);
+  TapDiscardPile();
+  FreezeAfter(0.08f);
+}
+
 GALLERY(SpecialCardsWorld, mechanics_fish) {
   Play(Row({Special(Kind::WildCard), club, spade, club, spade, club, spade}, {N4}));
   Tap(CardAt(0));

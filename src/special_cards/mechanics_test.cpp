@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "board/mat/hud_views.h"
+#include "board/mat/mat_cursor_controller.h"
+#include "board/testing/coin_counter.h"
 #include "engine/core/time.h"
 #include "rules/events/events.h"
 #include "rules/special/all_cards.h"
 #include "special_cards/hold_slot_squatter/squatter_spot.h"
+#include "special_cards/testing/kind_in_levels.h"
 #include "special_cards/testing/special_levels.h"
 #include "special_cards/ufo/ufo_flight.h"
 
@@ -14,24 +16,13 @@ namespace {
 using namespace engine;
 using namespace rules;
 using enum CardRankDefinition;
+using board::CoinCounter;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 const levels::CardDefinition club = Plain(N9, CardSuitDefinition::Clubs);
 const levels::CardDefinition repair = Special(CardType::UfoRepairCard);
-
-struct CoinCounter final : Component, board::ILevelCoinsView {
-  void SetIgnoreEvents(bool /*ignore*/) override {}
-  void ProcessBufferedEvents() override {}
-  bool CoinDisplayReady() const override { return true; }
-  Vec3 CoinDestinationWorldPosition() const override { return {}; }
-  void CountCoinsTo(int64_t coins) override { shown = coins; }
-  Transform& CoinDisplayRect() const override { return Place(); }
-  Ref<SceneObject> CoinDisplayVfx() const override { return {}; }
-
-  int64_t shown = 0;
-};
 
 class Mechanics : public SpecialCardsTest {
  public:
@@ -126,12 +117,42 @@ TEST_F(Mechanics, ACoinCardLeavesWhateverItIsWorthAndComesBackFromMidAir) {
   ASSERT_TRUE(Undo());
   EXPECT_THAT(Settle(), IsEmpty());
   Run(3);
-  EXPECT_EQ(SceneObject::FindFirst<CoinCounter>()->shown, 0);
+  EXPECT_THAT(SceneObject::FindFirst<CoinCounter>()->shown, IsEmpty());
 
   Tap(CardAt(4));
   Run(4);
   EXPECT_GT(Rules().RewardCoins(), 0);
-  EXPECT_EQ(SceneObject::FindFirst<CoinCounter>()->shown, Rules().RewardCoins());
+  EXPECT_THAT(SceneObject::FindFirst<CoinCounter>()->shown, ElementsAre(Rules().RewardCoins()));
+}
+
+TEST_F(Mechanics, BlastedCardsGoTogetherThoughOneLayOnACoinCard) {
+  Play(Covered(Row({Special(CardType::CurrencyRewardCard, 50), Special(CardType::ColorBombCard), club, club}, {N4}), 0,
+               club));
+  const Cards targets{CardAt(1), CardAt(2), CardAt(3), CardAt(4)};
+  Tap(CardAt(1));
+  const std::vector<double> times = TimesOfLeaving(targets);
+  EXPECT_THAT(times, testing::Each(testing::AllOf(testing::Gt(0), testing::Lt(1.25))));
+}
+
+TEST_F(Mechanics, TheCardsOfAPlusCardLetTapsThroughUntilTheyHaveLanded) {
+  levels::LevelData level = Row({Special(CardType::PlusCard, 3), club, club}, {N4});
+  level.Tableau[1].Position.z = 13;
+  Play(level);
+  const Vec2 middle = *PointOn(CardAt(1));
+  Tap(CardAt(0));
+  Run(0.6f);
+  EXPECT_EQ(Mat().Cursor().CardAt(middle).Get(), &ViewOf(CardAt(1)));
+  EXPECT_THAT(Settle(), IsEmpty());
+}
+
+TEST_F(Mechanics, AMultiLockBurstsWhenItOpensAndNotWhenAnUndoBringsItBack) {
+  Play(Row({levels::CardDefinition::CreateMultiLockCard(true, {MultiLockRequisiteType::Hearts}), Plain(N5), club},
+           {N4}));
+  Tap(CardAt(1));
+  EXPECT_TRUE(SceneObject::FindNamed("Unlock(Clone)"));
+  Run(2);
+  ASSERT_TRUE(Undo());
+  EXPECT_FALSE(SceneObject::FindNamed("Unlock(Clone)"));
 }
 
 TEST_F(Mechanics, ASaucerCrashesWithoutRepairCardsToo) {
@@ -197,24 +218,13 @@ TEST_F(Mechanics, TheFishHoldsTheCardBackUntilItsSplashHasSettled) {
 }
 
 // The shipped levels that have a kind of card, played with moves and undos into the running shows.
-class MechanicsInLevels : public SpecialCardsTest, public testing::WithParamInterface<CardType> {
- public:
-  void PlayLevels(size_t atMost, int seeds) {
-    std::vector<int> ordinals = ShippedLevelsWith(GetParam());
-    ASSERT_THAT(ordinals, testing::Not(IsEmpty()));
-    ordinals.resize(std::min(ordinals.size(), atMost));
-    for (const int ordinal : ordinals) {
-      for (int seed = 1; seed <= seeds; ++seed) PlayLevel(ordinal, seed);
-    }
-  }
-
+class MechanicsInLevels : public KindInLevels {
  private:
-  void PlayLevel(int ordinal, int seed) {
+  Problems PlayLevel(int ordinal, int seed) override {
     using enum ItemType;
     const std::vector boosters{UfoPreGameBooster, ColorBombPreGameBooster, Plus2PreGameBooster};
     Play(Boosted(ShippedLevel(ordinal), seed % 2 == 0 ? boosters : std::vector<ItemType>()), seed);
-    EXPECT_THAT(PlayAtRandom(1000 * seed + ordinal, 100), IsEmpty()) << "in level " << ordinal;
-    EXPECT_THAT(TakeErrors(), IsEmpty()) << "in level " << ordinal << " with seed " << seed;
+    return PlayAtRandom(1000 * seed + ordinal, 100);
   }
 };
 
@@ -232,10 +242,9 @@ const auto kinds = testing::Values(CardType::PlusCard, CardType::KeyCard, CardTy
                                    CardType::MultiLockCard, CardType::MultiLockCardWithBomb, CardType::ColorBombCard,
                                    CardType::UfoCrashedCard, CardType::HoldSlotSquatterCard, CardType::StickyHandCard,
                                    CardType::SodaCannonCard, CardType::HoldSlotGateCard, CardType::WildCard);
-const auto nameOfKind = [](const auto& kind) { return base::TextOf(kind.param); };
 
-INSTANTIATE_TEST_SUITE_P(, MechanicsInLevels, kinds, nameOfKind);
-INSTANTIATE_TEST_SUITE_P(, LongMechanics, kinds, nameOfKind);
+INSTANTIATE_TEST_SUITE_P(, MechanicsInLevels, kinds, KindInLevels::NameOfKind);
+INSTANTIATE_TEST_SUITE_P(, LongMechanics, kinds, KindInLevels::NameOfKind);
 
 }  // namespace
 }  // namespace special_cards

@@ -26,8 +26,8 @@ constexpr float heightPerPileCard = 0.001f;
 
 constexpr Vec3 shadowOffset{0.07f, 0, -0.3f};
 constexpr Vec3 shadowOffsetPerLift{0.05f, 0, -0.16f};
-// The shade is plum, which dulls more than grey would.
-constexpr float shadeStrength = 0.45f;
+// A face shows by its shade that it can't be played. A back needs less, and the plum would dull it.
+constexpr float shadeOnBack = 0.45f;
 constexpr int calmestWarningLevel = 3;
 
 }  // namespace
@@ -149,6 +149,7 @@ void CardView::ApplyPose() {
   const float shareUp = isTurning ? flip : (isFacingUp ? 1.0f : 0.0f);
   const float degrees = 180 * (1 - shareUp);
   mesh->Place().SetLocalAngles({0, 0, degrees});
+  shadeRenderer->SetAlpha((1 - currentShade.shade) * Lerp(shadeOnBack, 1.0f, shareUp));
 
   const Vec3 position = localAnimationTransform->LocalPosition();
   localAnimationTransform->SetLocalPosition({position.x, lift, position.z});
@@ -217,7 +218,7 @@ void CardView::ShowMeshRenderer(bool show) {
 void CardView::SetShading(CardShade shade) {
   if (shade == currentShade) return;
   currentShade = shade;
-  shadeRenderer->SetAlpha((1 - shade.shade) * shadeStrength);
+  ApplyPose();
   OnSetShading.Emit(shade);
 }
 

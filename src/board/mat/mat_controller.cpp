@@ -24,13 +24,6 @@ namespace {
 
 using namespace engine;
 
-Ref<Template> CardTemplet(rules::CardRef card) {
-  const std::string_view name = GetTempletFileName(card);
-  if (Assets::Knows<Template>(name)) return Assets::Get<Template>(name);
-  framework::Log::Warning("No template " + std::string(name));
-  return Assets::Get<Template>(GetTempletFileName({}));
-}
-
 // The face gets its pixels while the card still lies face down, so that no flip has to wait for them.
 void PrepareFront(const CardView& view, const Camera& camera) {
   const float pixelsPerUnit = camera.PixelSize().y / camera.HeightAt(camera.Place().Position().y);
@@ -181,7 +174,8 @@ IMatSubController& MatController::GetSubController(CardMatLocation location) con
 Ref<CardController> MatController::InstantiateNewCard(const rules::CardPtr& card, CardMatLocation location) {
   SceneObject& parent = GetSubController(location).ContentRoot().Owner();
   if (TryGetCardController(card)) throw base::DuplicateKeyError("The mat already shows " + card->ToString());
-  const Ref<CardController> controller = CardTemplet(card)->Instantiate<CardController>(&parent);
+  const Ref<Template> templet = Assets::Get<Template>(GetTempletFileName(card));
+  const Ref<CardController> controller = templet->Instantiate<CardController>(&parent);
   cardControllers[card->Id()] = controller;
   controller->Activate(card, location, *this);
   Services::EventBus().Publish(CardShownEvent{controller});

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "board/mat/coin_flight.h"
 #include "board/mat/hud_views.h"
 #include "board/mat/mat_controller.h"
 #include "board/piles/stock_pile_controller.h"
 #include "economy/inventory/cache_service.h"
 #include "economy/settings/economy_settings.h"
 #include "rules/simulator/duvedodoz_simulator.h"
-#include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/cloud_burst_effect.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/bursts/reward_presentation_settings.h"
@@ -19,18 +19,8 @@ namespace {
 
 using namespace engine;
 using namespace rules;
-using ui::UiAnimationsHelper;
 
 constexpr int coinsPerParticle = 10;
-
-// What one card turns into.
-struct CardCoins {
-  int particleCount = 0;
-  // What the counter shows when they have arrived.
-  int64_t total = 0;
-  // Only the bottom card has it.
-  std::function<void()> onFinished;
-};
 
 const ui::RewardPopupVisualSettings& Visuals() {
   return Settings::RewardPresentation().rewardPopupVisualSettings;
@@ -44,10 +34,6 @@ float RewardFactorOf(CardType type) {
   return 0;
 }
 
-bool IsShown(const Ref<ILevelCoinsView>& counter) {
-  return counter && counter.As<Component>()->IsEffective();
-}
-
 void Deposit(const StockPayout& payout) {
   const auto counter = SceneObject::FindFirst<ILevelCoinsView>(Which::All);
   if (counter) counter->SetIgnoreEvents(true);
@@ -58,32 +44,11 @@ void Deposit(const StockPayout& payout) {
   counter->SetIgnoreEvents(false);
 }
 
-void StartCoinAnimation(CardController& card, const CardCoins& coins) {
+void StartCoinAnimation(CardController& card, const CoinFlight& coins) {
   ui::EffectManager::ShowParticleBurst(ui::ParticleBurstType::StockPileCardReward, card.Place().Position(),
                                        card.Place().Rotation());
   card.Show(false);
-  const auto counter = SceneObject::FindFirst<ILevelCoinsView>(Which::All);
-  if (!counter || !counter->CoinDisplayReady()) {
-    if (coins.onFinished) coins.onFinished();
-    return;
-  }
-
-  const Vec3 from = card.Mat().ToUiSpace(card.Place().Position());
-  ui::EffectManager::ShowCoinBurst(coins.particleCount, from, counter->CoinDestinationWorldPosition(),
-                                   Visuals().StockPileCoinBurstSettings)
-      .OnFirstParticleFinished([counter, total = coins.total] {
-        if (!IsShown(counter)) return;
-        counter->CountCoinsTo(total);
-        if (counter->CoinDisplayVfx()) UiAnimationsHelper::TriggerVFX(counter->CoinDisplayVfx());
-      })
-      .OnParticleFinished([counter] {
-        if (IsShown(counter)) UiAnimationsHelper::AnimateBounce(counter->CoinDisplayRect());
-      })
-      .OnFinished([counter, onFinished = coins.onFinished] {
-        if (!onFinished) return;
-        if (IsShown(counter) && counter->CoinDisplayVfx()) UiAnimationsHelper::StopVFX(counter->CoinDisplayVfx());
-        onFinished();
-      });
+  coins.StartFrom(card, Visuals().StockPileCoinBurstSettings);
 }
 
 void ShakeAway(const Ref<CardController>& card) {
@@ -123,7 +88,10 @@ framework::IAsync<> StockPileController::PlayEndGameSequence(const StockPayout& 
     if (card && worth > 0) {
       const int particles =
           std::min(Visuals().MaxCoinsPerCardAmount, (worth + coinsPerParticle - 1) / coinsPerParticle);
-      const CardCoins coins{std::max(particles, 1), total, index == 0 ? finish : nullptr};
+      const CoinFlight coins{.amount = std::max(particles, 1),
+                             .total = total,
+                             .isLast = index == 0,
+                             .onFinished = index == 0 ? finish : nullptr};
       sequence.At(burstTime, [card, coins] { StartCoinAnimation(*card, coins); });
     } else if (index == 0) {
       sequence.At(burstTime + ui::CloudBurstEffect::GetMinDuration(Visuals().StockPileCoinBurstSettings), finish);

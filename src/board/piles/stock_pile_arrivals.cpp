@@ -66,14 +66,18 @@ Ref<CardController> StockPileController::InstantiateNewCard(const CardPtr& card,
   return controller;
 }
 
+// It rests over the tableau on its way, and must not catch the taps that are meant for the cards there.
 Tween StockPileController::FlyInFromStreakMeter(const Ref<CardController>& controller, int relativeIndex) {
-  const Vec3 target = GetPositionInStockpile(controller->Card());
+  constexpr float overTheCards = 8;
+  const Vec3 target = GetLandingPosition(controller->Card());
   const Ref<IStreakMeterView> meter = SceneObject::FindFirst<IStreakMeterView>();
-  const Vec3 start = meter ? Mat().ToBoardSpace(meter->CardRewardStartWorldPosition()) : target;
-  // The flight begins as far before the board's camera as its start lies before the HUD's.
-  constexpr Vec3 overTheCards{0, 8, 0};
+  const Vec3 start = meter ? Mat().ToBoardSpace(meter->CardRewardStartWorldPosition(), overTheCards)
+                           : target + Vec3(0, overTheCards, 0);
+  controller->View().SetIsClickable(false);
+  const auto land = [landed = controller.Get()] { landed->View().SetIsClickable(true); };
+  // The start is a point of the board already.
   const Ref<Camera> camera(&Mat().MatCamera());
-  return ui::StreakRewardCardsAnimator::AnimateCard(controller, relativeIndex, target, [] {}, start + overTheCards,
+  return ui::StreakRewardCardsAnimator::AnimateCard(controller, relativeIndex, target, land, start,
                                                     {.ui = camera, .world = camera})
       .Bind(controller);
 }

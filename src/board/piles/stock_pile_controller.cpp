@@ -93,6 +93,12 @@ Vec3 StockPileController::GetPositionInStockpile(CardRef card) const {
   return GetLocalPositionInStockPile(IndexOf(card));
 }
 
+// A card that belongs under others comes down beside the row, and slides in from there.
+Vec3 StockPileController::GetLandingPosition(CardRef card) const {
+  if (AreSameCard(card, Simulator().StockPile().TopCard())) return GetPositionInStockpile(card);
+  return container->ToWorld(container->ToLocal(GetLocalPositionInStockPile(0)) - Vec3(CardView::size.x, 0, 0));
+}
+
 Quat StockPileController::GetCardRotation() const {
   return FromEuler({0, 0, stockPileCardRotation});
 }
@@ -122,8 +128,9 @@ void StockPileController::MoveCardToPile(CardRef card, const Ref<CardController>
   place.Owner().SetParent(&container->Owner());
   Tweens::Scale(place, 1, duration).Ease(easing);
   Tweens::TurnLocal(place, noRotation, duration).Ease(easing);
-  Tweens::Move(place, GetPositionInStockpile(card), duration).Ease(easing).Then([landed = controller.Get()] {
+  Tweens::Move(place, GetLandingPosition(card), duration).Ease(easing).Then([landed = controller.Get()] {
     landed->SetMatLocation(CardMatLocation::StockPile);
+    landed->View().SetIsClickable(true);
   });
 }
 
@@ -224,6 +231,7 @@ void StockPileController::OnCardDrawn(const CardDrawnEvent& event) {
   StopFlight(card);
   // It may still be flying in from a plus card.
   card->SetMatLocation(CardMatLocation::StockPile);
+  card->View().SetIsClickable(true);
   card->FlipCard(true, false);
   card->View().SetIdle();
   Mat().DiscardPile().AnimatePush(card);

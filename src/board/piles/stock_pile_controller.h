@@ -46,7 +46,7 @@ class StockPileController : public MatPart, public IMatSubController {
   void SetTopCardLayer(CardController& controller) const;
 
   void AddObjectToShiftToPosition(engine::Ref<engine::SceneObject> object, engine::Vec3 target);
-  // Flies a card that the rules have put into the stock to its place there.
+  // Flies a card that the rules have put into the stock there. It can be tapped from then on.
   void MoveCardToPile(rules::CardRef card, const engine::Ref<CardController>& controller, float duration,
                       engine::Easing easing);
   void InstantiateCardsWithIntroAnimation(const rules::Cards& cards, CardAnimationId cardAnimId,
@@ -79,6 +79,7 @@ class StockPileController : public MatPart, public IMatSubController {
 
   int IndexOf(rules::CardRef card) const;
   engine::Vec3 PositionInRow(int cardIndex, int count) const;
+  engine::Vec3 GetLandingPosition(rules::CardRef card) const;
   std::vector<engine::Ref<CardController>> CardsInRow() const;
 
   engine::Ref<CardController> InstantiateNewCard(const rules::CardPtr& card, int relativeIndex, CardAnimationId id);

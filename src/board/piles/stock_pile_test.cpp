@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "board/mat/hud_views.h"
 #include "board/piles/stock_pile_controller.h"
 #include "board/testing/board_fixture.h"
+#include "board/testing/coin_counter.h"
 #include "economy/inventory/cache_service.h"
 #include "economy/settings/economy_settings.h"
 #include "rules/cards/lollipop_card.h"
@@ -17,20 +17,6 @@ using namespace engine;
 using namespace rules;
 using testing::ElementsAre;
 using testing::IsEmpty;
-
-class CoinCounter : public Component, public ILevelCoinsView {
- public:
-  void SetIgnoreEvents(bool ignore) override { isIgnoring = ignore; }
-  void ProcessBufferedEvents() override {}
-  bool CoinDisplayReady() const override { return true; }
-  Vec3 CoinDestinationWorldPosition() const override { return Place().Position(); }
-  void CountCoinsTo(int64_t coins) override { shown.push_back(coins); }
-  Transform& CoinDisplayRect() const override { return Place(); }
-  Ref<SceneObject> CoinDisplayVfx() const override { return {}; }
-
-  bool isIgnoring = false;
-  std::vector<int64_t> shown;
-};
 
 class StockPileTest : public BoardTest {
  protected:
@@ -116,6 +102,8 @@ TEST_F(StockPileTest, WonAndBoughtCardsAnnounceTheirArrivalHoweverItEnds) {
       context.Publish(CardsAddedToStockPileEvent({card}, origin));
       Step(5);
       EXPECT_TRUE(Stock().IsPlayingIntro());
+      // A won card passes over the tableau.
+      EXPECT_EQ(ViewOf(card).View().IsClickable(), origin != CardRewardOrigin::Streaks);
       if (isDrawnEarly) Rules().DrawACard();
       EXPECT_THAT(Settle(), IsEmpty());
       EXPECT_EQ(std::exchange(announced, 0), 1);

@@ -25,7 +25,7 @@ constexpr float secondsToIntroEndCue = 0.8f;
 constexpr float pushOutDistance = 80;
 
 float RandomOffset(float range) {
-  return range * (2 * static_cast<float>(base::SharedRandom().NextDouble()) - 1);
+  return base::NextFloat(base::SharedRandom(), -range, range);
 }
 
 }  // namespace

@@ -89,7 +89,7 @@ class RandomIdleOffset final : public Component {
  private:
   void OnStarted() override {
     if (const Ref<Animator> animator = Get<Animator>())
-      animator->Play("Idle", 0, static_cast<float>(base::SharedRandom().NextDouble()));
+      animator->Play("Idle", 0, base::NextFloat(base::SharedRandom(), 0, 1));
   }
 };
 

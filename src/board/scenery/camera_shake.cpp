@@ -14,7 +14,7 @@ using namespace engine;
 Vec3 RandomPointInUnitSphere() {
   Vec3 point;
   do {
-    for (int axis = 0; axis < 3; ++axis) point[axis] = 2 * static_cast<float>(base::SharedRandom().NextDouble()) - 1;
+    for (int axis = 0; axis < 3; ++axis) point[axis] = base::NextFloat(base::SharedRandom(), -1, 1);
   } while (glm::length(point) > 1);
   return point;
 }

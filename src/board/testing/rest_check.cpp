@@ -98,6 +98,7 @@ class RestCheck {
     if (controller->HasAnimationPending()) Report(card, "still moves");
     if (controller->Owner().IsActiveInTree() != expected.isShown)
       Report(card, expected.isShown ? "is hidden" : "is shown");
+    if (!controller->View().IsClickable() && card->Type() != CardType::LocationCard) Report(card, "takes no taps");
     CheckPlace(card, *controller, expected);
     CheckLook(card, controller->View(), expected);
     return controller;

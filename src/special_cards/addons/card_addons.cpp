@@ -1,8 +1,10 @@
 #include "special_cards/addons/card_addons.h"
 
+#include "engine/animation/clip_player.h"
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
+#include "rules/simulator/duvedodoz_simulator.h"
 
 namespace special_cards {
 
@@ -16,6 +18,38 @@ void AddonBaseController::Init(const std::shared_ptr<rules::IAddon>& addon, boar
       [this](CardAnimationId id, bool playBackwards) { OnCardAnimationStarted(id, playBackwards); }));
   Own(carrier.View().OnAnimationFinished.Subscribe(
       [this](CardAnimationId id, bool playBackwards) { OnCardAnimationFinished(id, playBackwards); }));
+}
+
+DESCRIBE(BadgeAddonController) {
+  type.FIELD(animationPlayer).FIELD(container);
+}
+
+void BadgeAddonController::OnInit(const std::shared_ptr<rules::IAddon>& addon) {
+  if (auto* owner = rules::As<rules::IFlippableCard>(addon->Owner())) {
+    Own(owner->CardFlipped.Subscribe([this, owner] {
+      if (owner->IsFacingUp()) return Appear();
+      animationPlayer->Play("Disappear");
+    }));
+  }
+  // A card that an undo brings back may have no intro to wait for.
+  container->SetActive(CardController()->Simulator().HasStarted() && IsDue());
+}
+
+void BadgeAddonController::ShowIfDue() {
+  container->SetActive(IsDue());
+}
+
+void BadgeAddonController::OnCardAnimationStarted(CardAnimationId id, bool /*playBackwards*/) {
+  if (id == CardAnimationId::CantMove) animationPlayer->Play("Jump");
+}
+
+void BadgeAddonController::OnCardAnimationFinished(CardAnimationId id, bool /*playBackwards*/) {
+  if (id == CardAnimationId::CardIntro) Appear();
+}
+
+void BadgeAddonController::Appear() {
+  ShowIfDue();
+  animationPlayer->Play("Appear");
 }
 
 DESCRIBE(CardAddonFactoryController) {

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace engine {
+class ClipPlayer;
+}
+
 // An addon's view is a small object on its card, made from the template of the addon's type.
 
 #include <memory>
@@ -25,6 +29,27 @@ class AddonBaseController : public engine::Component {
 
  private:
   engine::Ref<board::CardController> cardController;
+};
+
+// A sign that comes and goes with its card's face, and hops when the card can't be played.
+// Fields: animationPlayer (with the clips Appear, Disappear and Jump), container.
+class BadgeAddonController : public AddonBaseController {
+ public:
+  static void Describe(base::Describing<BadgeAddonController>& type);
+
+ protected:
+  // A subclass calls it last.
+  void OnInit(const std::shared_ptr<rules::IAddon>& addon) override;
+  virtual bool IsDue() const = 0;
+  void ShowIfDue();
+
+ private:
+  void OnCardAnimationStarted(board::CardAnimationId id, bool playBackwards) override;
+  void OnCardAnimationFinished(board::CardAnimationId id, bool playBackwards) override;
+  void Appear();
+
+  engine::Ref<engine::ClipPlayer> animationPlayer;
+  engine::Ref<engine::SceneObject> container;
 };
 
 // Stands on a card's template. Fields: cardController, addOnContainer.

@@ -1,10 +1,9 @@
 #include "special_cards/common/beam.h"
 
-#include <cmath>
-
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/renderer.h"
+#include "special_cards/common/card_effects.h"
 
 namespace special_cards {
 
@@ -19,7 +18,7 @@ void Beam::Span(Vec3 from, Vec3 to) {
   line->SetPoints({from, to});
   if (!head) return;
   head->SetPosition(to);
-  if (from != to) head->SetRotation(FromEuler({0, Degrees(std::atan2(to.x - from.x, to.z - from.z)), 0}));
+  if (from != to) head->SetRotation(Heading(from, to));
 }
 
 Tween Beam::Shoot(Vec3 from, Vec3 to, float seconds, Easing easing) {

@@ -1,5 +1,7 @@
 #include "special_cards/common/card_effects.h"
 
+#include <cmath>
+
 #include "board/mat/mat_controller.h"
 #include "engine/animation/tween.h"
 #include "engine/assets/assets.h"
@@ -13,6 +15,10 @@ using board::CardController;
 Vec3 EffectPointOf(const CardController& card) {
   constexpr Vec3 defaultUpOffset{0, 0.1f, 0};
   return card.View().ColliderTransform().Position() + defaultUpOffset;
+}
+
+Quat Heading(Vec3 from, Vec3 to) {
+  return FromEuler({0, Degrees(std::atan2(to.x - from.x, to.z - from.z)), 0});
 }
 
 Ref<SceneObject> ShowEffectOn(const CardController& card, std::string_view templet, float seconds) {

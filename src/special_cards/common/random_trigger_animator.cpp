@@ -15,7 +15,7 @@ class RandomTriggerAnimator final : public Component {
 
   void ResetTimer() {
     timer = 0;
-    timeToNextAnimation = Lerp(minTime, maxTime, static_cast<float>(base::SharedRandom().NextDouble()));
+    timeToNextAnimation = base::NextFloat(base::SharedRandom(), minTime, maxTime);
   }
 
  private:

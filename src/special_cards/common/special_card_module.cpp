@@ -5,6 +5,7 @@
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
 #include "engine/core/registry.h"
+#include "engine/drawing/visual.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace special_cards {
@@ -12,7 +13,21 @@ namespace special_cards {
 using namespace engine;
 using board::CardController;
 
+namespace {
+
 constexpr std::string_view clearClip = "Clear";
+constexpr float fadeInSeconds = 0.15f;
+
+Ref<SortingGroup> BodyOf(const CardController& card) {
+  return card.View().LocalAnimationTransform().Get<SortingGroup>();
+}
+
+void FadeIn(const Ref<SortingGroup>& body) {
+  body->SetAlpha(0);
+  Tweens::Value(0, 1, fadeInSeconds, [body](float alpha) { body->SetAlpha(alpha); }).Bind(body);
+}
+
+}  // namespace
 
 DESCRIBE(SpecialCardAnimator) {
   type.FIELD(animator);
@@ -39,6 +54,8 @@ void SpecialCardModuleControllerBase::PlaySpecialCardRemovalAnimation(rules::Car
   Tweens::KillOf(controller->Place(), true);
   controller->View().StopAnimation();
   controller->View().SetIsClickable(false);
+  // The cards that it has uncovered rise as they turn, and must stay under it.
+  BodyOf(*controller)->SetOrder(1);
   controller->Get<SpecialCardAnimator>()->PlayClearCardAnimation();
   controller->Owner().Destroy(removalSeconds);
 }
@@ -51,6 +68,7 @@ void SpecialCardModuleControllerBase::PlayUndoCardRemovalAnimation(const rules::
   const Vec3 place = controller->Place().Position();
   controller->Place().SetPosition(place + cardAppearStartOffset);
 
+  FadeIn(BodyOf(*controller));
   board::CardView& view = controller->View();
   view.SetIsClickable(false);
   Tweens::Move(controller->Place(), place, fallDuration).Ease(Easing::Linear).Then([&view] {

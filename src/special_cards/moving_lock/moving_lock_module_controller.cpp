@@ -14,6 +14,7 @@
 #include "rules/special/moving_lock/moving_lock_blocker_card.h"
 #include "special_cards/common/clips.h"
 #include "special_cards/common/event_hold.h"
+#include "special_cards/moving_lock/moving_lock_card_controller.h"
 
 namespace special_cards {
 
@@ -52,7 +53,7 @@ class MovingLockModuleController final : public board::MatPart {
     if (!card) return;
     MovingLock& lock = LockOf(card->GroupId());
     lock.step.Stop();
-    lock.standsOn = nullptr;
+    StandOn(lock, nullptr);
     if (!event.TargetCard) {
       lock.step = Start(Clear(&lock));
     } else {
@@ -106,8 +107,17 @@ class MovingLockModuleController final : public board::MatPart {
     hold.Release();
   }
 
+  void StandOn(MovingLock& lock, const CardPtr& card) {
+    if (const auto left = ControllerOf(std::exchange(lock.standsOn, card))) left->SetCarriesLock(false);
+    if (const auto reached = ControllerOf(card)) reached->SetCarriesLock(true);
+  }
+
+  Ref<MovingLockCardController> ControllerOf(CardRef card) const {
+    return Mat().TryGetCardController(card).As<MovingLockCardController>();
+  }
+
   Wait Mount(MovingLock& lock, const CardPtr& card) {
-    lock.standsOn = card;
+    StandOn(lock, card);
     lock.isMelted = false;
     FollowCard(lock);
     return PlayClip(*lock.creature, "Mount");

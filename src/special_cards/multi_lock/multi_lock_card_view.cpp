@@ -1,4 +1,5 @@
 #include "board/cards/card_controller.h"
+#include "board/mat/mat_controller.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/widgets/label.h"
@@ -103,11 +104,9 @@ class MultiLockWithBombCardController final : public board::CardControllerOf<rul
   }
 
  private:
-  void OnActivate() override { Listen<&MultiLockWithBombCardController::OnRequisiteChanged>(this); }
-
-  // The card itself is gone with the next event.
-  void OnRequisiteChanged(const rules::MultiLockCardRequisiteChanged& /*event*/) {
-    if (Card()->AreAllRequisitesMet()) ShowEffectOn(*this, openVfxTemplet);
+  // It goes as it opens. The end of the scene deactivates it too.
+  void OnDeactivate() override {
+    if (Mat().IsEffective() && Card()->AreAllRequisitesMet()) ShowEffectOn(*this, openVfxTemplet);
   }
 
   std::string openVfxTemplet;

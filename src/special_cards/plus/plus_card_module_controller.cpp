@@ -47,12 +47,13 @@ class PlusCardModuleController final : public SpecialCardModuleControllerBase {
     }
   }
 
-  // Until it lands the card counts as one of the tableau, so that the row leaves it alone.
+  // Until it lands the card counts as one of the tableau, so that the row leaves it alone; taps go through it.
   void SendCardToStockPile(const rules::CardPtr& card, Vec3 startPosition, int index, int addedCardsAmount) {
     const Ref<CardController> controller = Mat().InstantiateNewCard(card, board::CardMatLocation::Tableau);
     Transform& place = controller->Place();
     controller->SetMatLayer(index);
     controller->FlipCard(false, false);
+    controller->View().SetIsClickable(false);
     controller->PlayAnimation(board::CardAnimationId::CardRewardedFromStreak);
     place.SetPosition(startPosition + startOffset);
 

@@ -1,4 +1,4 @@
-#include "board/mat/hud_views.h"
+#include "board/mat/coin_flight.h"
 #include "board/mat/mat_controller.h"
 #include "contracts/device/haptics_events.h"
 #include "engine/animation/tween.h"
@@ -8,16 +8,12 @@
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/currency_reward/currency_reward_card.h"
 #include "special_cards/common/special_card_module.h"
-#include "ui/animation/ui_animations_helper.h"
-#include "ui/bursts/effect_manager.h"
 #include "ui/bursts/reward_presentation_settings.h"
 
 namespace special_cards {
 
 using namespace engine;
 using board::CardController;
-using board::ILevelCoinsView;
-using ui::UiAnimationsHelper;
 
 // Writes on a coin card what it pays at the level's stake.
 class RewardCardController final : public board::CardControllerOf<rules::CurrencyRewardCard> {
@@ -57,7 +53,8 @@ class RewardCardModuleController final : public SpecialCardModuleControllerBase 
 
   // On the card's queue, so that it ends with the card.
   base::Routine RemoveCard(Ref<CardController> card, rules::ClearingCurrencyRewardCardEvent event) {
-    base::Subscription hold = Mat().Stalling().StartStallingSimulatorEvents();
+    base::Subscription hold;
+    if (!IsATakenCardStillShown()) hold = Mat().Stalling().StartStallingSimulatorEvents();
     Tweens::KillOf(card->Place(), true);
     card->View().SetIsClickable(false);
     card->View().PlayAnimation(board::CardAnimationId::CardFloat);
@@ -71,27 +68,21 @@ class RewardCardModuleController final : public SpecialCardModuleControllerBase 
     EventBus().Publish(rules::UpdateCardShadesEvent{});
   }
 
+  // A blast tells of the coin card that it has uncovered before it tells of the card that it took. That must not wait.
+  bool IsATakenCardStillShown() const {
+    const auto isTaken = [this](const CardController& card) {
+      return card.MatLocation() == board::CardMatLocation::Tableau && card.View().IsClickable() &&
+             rules::Is<rules::IRegularCard>(card.Card()) && !Simulator().Tableau().Contains(card.Card());
+    };
+    return Mat().FindFirstOrDefault(isTaken) != nullptr;
+  }
+
   void SendCoins(const CardController& card, int64_t amount, int64_t total) {
     device::HapticsEvents::Double.Trigger();
-    const auto counter = SceneObject::FindFirst<ILevelCoinsView>(Which::All);
-    // Coins that lie open from the deal are collected before the counter is there.
-    if (amount < 1 || !counter || !counter->CoinDisplayReady()) return;
-    const auto isShown = [counter] { return counter && counter.As<Component>()->IsEffective(); };
-    ui::EffectManager::ShowCoinBurst(amount, Mat().ToUiSpace(card.Place().Position()),
-                                     counter->CoinDestinationWorldPosition(),
-                                     Settings::RewardPresentation().coinBurstSettings, true)
-        .OnFirstParticleFinished([counter, isShown, total, undos = undoCount, self = Ref(this)] {
-          if (!isShown()) return;
-          // Coins that land after an undo bring nothing.
-          if (self->undoCount == undos) counter->CountCoinsTo(total);
-          if (counter->CoinDisplayVfx()) UiAnimationsHelper::TriggerVFX(counter->CoinDisplayVfx());
-        })
-        .OnParticleFinished([counter, isShown] {
-          if (isShown()) UiAnimationsHelper::AnimateBounce(counter->CoinDisplayRect());
-        })
-        .OnFinished([counter, isShown] {
-          if (isShown() && counter->CoinDisplayVfx()) UiAnimationsHelper::StopVFX(counter->CoinDisplayVfx());
-        });
+    // Coins that land after an undo bring nothing.
+    const auto isStillDue = [self = Ref(this), undos = undoCount] { return self && self->undoCount == undos; };
+    const board::CoinFlight coins{.amount = amount, .total = total, .isStillDue = isStillDue, .hasExtraBurst = true};
+    coins.StartFrom(card, Settings::RewardPresentation().coinBurstSettings);
   }
 
   // The card may still be floating.

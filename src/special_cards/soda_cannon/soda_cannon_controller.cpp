@@ -21,7 +21,7 @@ constexpr float shakeAmplitude = 0.1f;
 constexpr Vec3 mirrored{-1, 1, 1};
 
 float RandomSwing() {
-  return 2 * static_cast<float>(base::SharedRandom().NextDouble()) - 1;
+  return base::NextFloat(base::SharedRandom(), -1, 1);
 }
 
 }  // namespace

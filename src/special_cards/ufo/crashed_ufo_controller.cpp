@@ -113,7 +113,7 @@ class CrashedUfoController final : public board::MatPart {
 
   Tween SendTrail(Vec3 from, Vec3 to, float seconds) {
     const Ref<SceneObject> trail = Mat().ShowEffect(trailVfxPath, from, seconds + delayBeforeKillingTrails);
-    trail->Place().SetLocalAngles({0, Degrees(std::atan2(to.x - from.x, to.z - from.z)), 0});
+    trail->Place().SetRotation(Heading(from, to));
     return Tweens::Move(trail->Place(), to, seconds).Ease(Easing::OutQuad);
   }
 

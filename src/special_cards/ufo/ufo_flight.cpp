@@ -34,7 +34,7 @@ constexpr float circleDegreesPerSecond = 450;
 // Along one side of the screen, from 0 to 1.
 float AcrossFrom(float target) {
   const float least = target < 0.5f ? 0.6f : 0.2f;
-  return least + 0.2f * static_cast<float>(base::SharedRandom().NextDouble());
+  return base::NextFloat(base::SharedRandom(), least, least + 0.2f);
 }
 
 }  // namespace
