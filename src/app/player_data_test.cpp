@@ -154,6 +154,15 @@ TEST_F(PlayerData, APlayerWhomTheServerHasLostKeepsEverything) {
   EXPECT_TRUE(Services::PlayerDataSync().IsAnythingDirty());
 }
 
+TEST_F(PlayerData, ADeviceThatHasLostItsAccountTakesItsSavesIntoTheNewOne) {
+  PlayToLevelFive();
+  Files::Delete(Files::Data() / "ystra");
+  Launch();
+  EXPECT_EQ(Level(), 4);
+  LaunchWithoutSaves();
+  EXPECT_EQ(Level(), 4);
+}
+
 TEST_F(PlayerData, ASectionThatDoesNotConvertLeavesItsRecordAndTheOthersApply) {
   PlayToLevelFive();
   Control().Inject(fetch, {.result = R"({"playerLevelProgressionDataDto": {"levelIndex": -3},

@@ -15,6 +15,8 @@ PlayerDataSyncService::PlayerDataSyncService(PlayerDataService& saves, IBackendA
 
 base::Routine PlayerDataSyncService::Initialize() {
   co_yield engine_support::WaitForServices<IBackendAPIProvider, PlayerDataMigrationService, sdk::IIdentityProvider>();
+  // A new account's record is empty, and fetching it would delete the saves that were here before it.
+  if (identity.IsNewUser()) sender.MarkEverySaveAsDirty();
   if (identity.IsFirstStartAfterStrongAccountLogin()) {
     co_yield fetcher.BeSureToGetTheDataFromTheServer();
     identity.ResetIsFirstStartAfterStrongAccountLogin();

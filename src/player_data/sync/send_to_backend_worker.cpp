@@ -1,6 +1,7 @@
 #include "player_data/sync/send_to_backend_worker.h"
 
 #include "contracts/player_data/application_settings.h"
+#include "engine/platform/files.h"
 #include "engine_support/coroutines/waits.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/api/backend_api_provider.h"
@@ -17,6 +18,13 @@ SendToBackendWorker::SendToBackendWorker(PlayerDataService& saves, IBackendAPIPr
 
 bool SendToBackendWorker::IsAnythingDirty() const {
   return marks.Value().IsAnythingDirty();
+}
+
+void SendToBackendWorker::MarkEverySaveAsDirty() {
+  for (const ServerSection* section : ServerSection::All()) {
+    const bool isSaved = engine::Files::Exists(PlayerDataService::GetSaveFilePathForType(section->type()));
+    if (isSaved && marks.Value().MarkAsDirty(section->type().Name())) marks.Save();
+  }
 }
 
 base::Routine SendToBackendWorker::SendDirtyDataToServer() {

@@ -19,6 +19,8 @@ class SendToBackendWorker {
   SendToBackendWorker(PlayerDataService& saves, IBackendAPIProvider& apis);
 
   bool IsAnythingDirty() const;
+  // Those that the server keeps.
+  void MarkEverySaveAsDirty();
   // One attempt, unless another is under way. It waits for the answer without a limit, and backs off after a failure.
   base::Routine SendDirtyDataToServer();
 

@@ -15,6 +15,8 @@ class IIdentityProvider : public virtual framework::IGameService {
   base::Handlers<int64_t> OnLoggedIn;
 
   virtual bool IsLoggedIn() const = 0;
+  // This run began without an account.
+  virtual bool IsNewUser() const { return false; }
   // Bound to a real login, and not only to this device.
   virtual bool IsStrongAccount() const = 0;
   // 0 while there is none.

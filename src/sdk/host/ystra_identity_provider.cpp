@@ -38,6 +38,7 @@ void YstraIdentityProvider::ShowVastholdAccount() {
 base::Routine YstraIdentityProvider::Initialize() {
   while (!ystra.IsInitialized()) co_yield base::nextFrame;
   coreUserId = ConnectionOf(ystra).CoreUserId;
+  isNewUser = coreUserId == 0;
   TakeUserAndLoginType();
   Connect();
 

@@ -26,6 +26,7 @@ class YstraIdentityProvider final : public IIdentityProvider,
       : ServiceWithPersistedData(data), ystra(ystra) {}
 
   bool IsLoggedIn() const override { return isLoggedIn; }
+  bool IsNewUser() const override { return isNewUser; }
   bool IsStrongAccount() const override { return isStrongAccount; }
   int64_t GetCoreUserId() const override { return coreUserId; }
   bool IsFirstStartAfterStrongAccountLogin() const override { return Data().firstStartAfterChangingUser; }
@@ -54,6 +55,7 @@ class YstraIdentityProvider final : public IIdentityProvider,
   IdentitySubscription sessionExpiry;
   int64_t coreUserId = 0;
   LoginType loginType = LoginType::None;
+  bool isNewUser = false;
   bool restartPending = false;
   bool isLoggedIn = false;
   bool isStrongAccount = false;
