@@ -1,5 +1,7 @@
 #include "engine/raster/raster.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -21,6 +23,9 @@ std::atomic<uint64_t> rastersMade = 0;
 uint64_t lastId = 0;
 bool isShown = false;
 int64_t frame = 0;
+
+// Left to itself, the allocator learns to take large bitmaps from its heaps, which then never shrink again.
+[[maybe_unused]] const bool givesLargeBlocksBack = mallopt(M_MMAP_THRESHOLD, 256 << 10) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
 
 std::vector<std::shared_ptr<Raster>>& Kept() {
   static std::vector<std::shared_ptr<Raster>> kept;
