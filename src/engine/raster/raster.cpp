@@ -25,7 +25,8 @@ bool isShown = false;
 int64_t frame = 0;
 
 // Left to itself, the allocator learns to take large bitmaps from its heaps, which then never shrink again.
-[[maybe_unused]] const bool givesLargeBlocksBack = mallopt(M_MMAP_THRESHOLD, 256 << 10) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
+[[maybe_unused]] const bool givesLargeBlocksBack =
+    mallopt(M_MMAP_THRESHOLD, 256 << 10) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
 
 std::vector<std::shared_ptr<Raster>>& Kept() {
   static std::vector<std::shared_ptr<Raster>> kept;
