@@ -91,8 +91,8 @@ void RewardsPopupView::Init(economy::RewardBundle bundle, const RewardsPopupOpti
   tickets = options.rewardReservationTickets;
   timeline = options.flyingRewards ? flyingTimeline : burstingTimeline;
   if (options.singleReward) timeline = singleTimeline;
-  startPosition = engine_support::ToWorldPositionFor(options.startPosition, engine::UiTransform::Of(*chestHolder));
-  chestRestPosition = chestHolder->Place().Position();
+  startPosition = Place().ToLocal(engine_support::ToWorldPositionFor(options.startPosition, engine::UiTransform::Of(*this)));
+  chestRestPosition = Place().ToLocal(chestHolder->Place().Position());
 
   const Ref<ui::PopupBase> frame = Owner().Above<ui::PopupBase>();
   const bool usesTheFrame = options.flyingRewards && frame;
@@ -130,18 +130,12 @@ void RewardsPopupView::InitSlots(const std::optional<rules::InventoryItem>& even
   for (int i = 0; i < Count(); ++i) {
     slots[i]->Owner().SetActive(false);
     slots[i]->Place().SetLocalScale(rewardPositions->ScaleFor(Count()));
-    slots[i]->Place().SetPosition(SlotPosition(i));
+    Put(slots[i]->Place(), SlotPosition(i));
   }
 }
 
 void RewardsPopupView::InitOutro(bool isFlying) {
-  if (isFlying) {
-    const Ref<ui::CollectionPointController> points = EffectManager::CollectionPoint();
-    for (int i = 0; i < Count(); ++i) {
-      const ItemType type = rewardsBundle.Rewards[i].Type;
-      destinations.push_back(points ? EffectManager::OnScreen(points->GetCollectionPoint(type)) : startPosition);
-    }
-  }
+  for (int i = 0; isFlying && i < Count(); ++i) destinations.push_back(DestinationOf(rewardsBundle.Rewards[i].Type));
   const auto step = isFlying ? &RewardsPopupView::FlyStep : &RewardsPopupView::BurstStep;
   outro.emplace(slots, [this, step](const Slot&, int index, double progress) {
     if (!hasArrived[index]) (this->*step)(index, static_cast<float>(progress));
@@ -153,8 +147,18 @@ void RewardsPopupView::InitOutro(bool isFlying) {
   outro->SetTotalDuration(base::TimeSpan::FromSeconds(clip ? clip->duration : withoutClip));
 }
 
+Vec3 RewardsPopupView::DestinationOf(ItemType type) const {
+  const Ref<ui::CollectionPointController> points = EffectManager::CollectionPoint();
+  if (!points) return startPosition;
+  return Place().ToLocal(EffectManager::OnPlaneOf(engine::UiTransform::Of(*this), points->GetCollectionPoint(type)));
+}
+
 Vec3 RewardsPopupView::SlotPosition(int index) const {
-  return rewardPositions->GetWorldPosition(Count(), index);
+  return Place().ToLocal(rewardPositions->GetWorldPosition(Count(), index));
+}
+
+void RewardsPopupView::Put(engine::Transform& thing, Vec3 position) const {
+  thing.SetPosition(Place().ToWorld(position));
 }
 
 void RewardsPopupView::OnBackgroundAlphaChanged(float alpha) {
@@ -165,12 +169,12 @@ void RewardsPopupView::OnChestProgress(float progress) {
   const engine::Curve& swerve = animationSettings->chestOffsetCurve;
   if (rewardsBundle.ChestType) {
     chestHolder->SetActive(true);
-    chestHolder->Place().SetPosition(LerpWithOffset(swerve, progress, startPosition, chestRestPosition));
+    Put(chestHolder->Place(), LerpWithOffset(swerve, progress, startPosition, chestRestPosition));
     return;
   }
   for (int i = 0; i < Count(); ++i) {
     slots[i]->Owner().SetActive(true);
-    slots[i]->Place().SetPosition(LerpWithOffset(swerve, progress, startPosition, SlotPosition(i)));
+    Put(slots[i]->Place(), LerpWithOffset(swerve, progress, startPosition, SlotPosition(i)));
   }
 }
 
@@ -178,7 +182,7 @@ void RewardsPopupView::OnIntroProgress(float progress) {
   for (int i = 0; i < Count(); ++i) {
     slots[i]->Owner().SetActive(true);
     if (!rewardsBundle.ChestType) continue;
-    slots[i]->MovablePart().SetPosition(glm::mix(chestRestPosition, SlotPosition(i), engine::Clamp01(progress)));
+    Put(slots[i]->MovablePart(), glm::mix(chestRestPosition, SlotPosition(i), engine::Clamp01(progress)));
     slots[i]->SetAlphas(animationSettings->rewardsIntroIconAlphaCurve.At(progress),
                         animationSettings->rewardsIntroLabelAlphaCurve.At(progress));
   }
@@ -192,8 +196,7 @@ void RewardsPopupView::FlyStep(int index, float progress) {
   const RewardsPopupSettings& curves = *animationSettings;
   const float eased = curves.rewardsOutroEasing.At(progress);
   RewardsPopupReward& slot = *slots[index];
-  slot.MovablePart().SetPosition(
-      LerpWithOffset(curves.rewardsOutroOffsetCurve, eased, SlotPosition(index), destinations[index]));
+  Put(slot.MovablePart(), LerpWithOffset(curves.rewardsOutroOffsetCurve, eased, SlotPosition(index), destinations[index]));
   slot.MovablePart().SetLocalScale(curves.rewardsOutroScaleCurve.At(eased));
   slot.SetAlphas(curves.rewardsOutroIconAlphaCurve.At(progress), curves.rewardsOutroLabelAlphaCurve.At(progress));
   if (progress < arrivalProgress) return;

@@ -50,7 +50,10 @@ class RewardsPopupView : public ui::UiControl {
   void InitSlots(const std::optional<rules::InventoryItem>& eventTokenItem);
   void InitOutro(bool isFlying);
   int Count() const { return static_cast<int>(slots.size()); }
+  // Positions are kept in the view's own space, because the popups' canvas changes with the scene.
   engine::Vec3 SlotPosition(int index) const;
+  engine::Vec3 DestinationOf(rules::ItemType type) const;
+  void Put(engine::Transform& thing, engine::Vec3 position) const;
 
   void OnChestProgress(float progress);
   void OnIntroProgress(float progress);

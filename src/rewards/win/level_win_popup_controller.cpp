@@ -8,6 +8,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/animation/particles.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -79,7 +80,7 @@ void LevelWinPopupController::PlayAnimationPart1(int32_t stockPileCoinReward, en
   winSound.Trigger();
   animationPlayer->Play("WellDone");
   if (stockPileCoinReward < 1) return;
-  stockPileCoinText->Place().SetPosition(ui::EffectManager::OnScreen(stockPilePosition));
+  stockPileCoinText->Place().SetPosition(ui::EffectManager::OnPlaneOf(engine::UiTransform::Of(*this), stockPilePosition));
   stockPileCoinText->Show(fmt::format("+{}", stockPileCoinReward / Multiplier()));
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/loop.h"
 #include "engine/drawing/camera.h"
 #include "engine_support/resources/required_resource.h"
+#include "engine_support/screen/ui_rects.h"
 #include "framework/logging.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/cloud_burst_effect.h"
@@ -48,12 +49,20 @@ Effect& InstanceOf(Ref<Effect>& instance, const std::string& path, SceneObject& 
   return *instance;
 }
 
+// Bursts are drawn on an overlay, whose world is the screen, so they outlast the scene's cameras.
+Vec3 OnScreen(Vec3 point) {
+  const auto controller = SceneObject::FindFirst<UICameraController>();
+  const Ref<Camera> camera = controller ? controller->Camera() : nullptr;
+  const bool isBeforeCamera = camera && (point.z != 0 || camera->Sees(point));
+  return {Vec2(isBeforeCamera ? camera->WorldToScreen(point) : point), 0};
+}
+
 IBurst Show(BurstType type, int count, Vec3 start, Vec3 end, const CloudBurstGravitateSettings& settings,
             bool showExtraBurst, const std::optional<BurstSounds>& sounds) {
   SceneObject& overlay = Container().FirstBelow<Canvas>()->Owner();
   CloudBurstEffect& effect = InstanceOf(effects.burstInstances[type], EffectManager::GetBurstPath(type), overlay);
   const IBurst burst =
-      effect.ShowBurst(count, EffectManager::OnScreen(start), EffectManager::OnScreen(end), settings, showExtraBurst);
+      effect.ShowBurst(count, OnScreen(start), OnScreen(end), settings, showExtraBurst);
   if (!sounds) return burst;
   sounds->start.Trigger(Container());
   return burst.OnFirstParticleFinished([sound = sounds->arrival] { sound.Trigger(Container()); });
@@ -100,12 +109,8 @@ void ShowMoreCoins(int64_t amount) {
 
 }  // namespace
 
-// Bursts are drawn on an overlay, whose world is the screen, so they outlast the scene's cameras.
-Vec3 EffectManager::OnScreen(Vec3 point) {
-  const auto controller = SceneObject::FindFirst<UICameraController>();
-  const Ref<Camera> camera = controller ? controller->Camera() : nullptr;
-  const bool isBeforeCamera = camera && (point.z != 0 || camera->Sees(point));
-  return {Vec2(isBeforeCamera ? camera->WorldToScreen(point) : point), 0};
+Vec3 EffectManager::OnPlaneOf(const UiTransform& rect, Vec3 point) {
+  return engine_support::ToWorldPositionFor(engine_support::ScreenPosition::FromEnginePoint(OnScreen(point)), rect);
 }
 
 IBurst EffectManager::ShowBurst(rules::Currency currency, Vec3 start, bool showExtraBurst) {

@@ -42,8 +42,8 @@ struct EffectManager {
   // In the world, on the board.
   static void ShowParticleBurst(ParticleBurstType type, Vec3 position, engine::Quat rotation);
 
-  // Such a position as it lies on an overlay, where popups and bursts are drawn.
-  static Vec3 OnScreen(Vec3 point);
+  // Such a position, on the plane of a rectangle that may be on another canvas.
+  static Vec3 OnPlaneOf(const engine::UiTransform& rect, Vec3 point);
   static int GetParticlesAmountForCurrencyAmount(int64_t amount);
 
   // A feature's own template for a kind, heeded until the kind is first shown.

@@ -1,0 +1,148 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "app/testing/scripted_player.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "engine/input/input.h"
+#include "engine/platform/files.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/label.h"
+#include "player_data/settings/ftue_settings.h"
+#include "rewards/popup/claim_and_show.h"
+#include "rewards/win/level_win_popup_controller.h"
+#include "scenes/scene_manager.h"
+#include "ui/bursts/effect_manager.h"
+#include "ui/formatting/item_format.h"
+#include "ui/header/currency_view.h"
+#include "ui/header/header_controller.h"
+
+namespace app {
+namespace {
+
+using rewards::LevelWinPopupController;
+using rules::ItemType;
+
+class Rewards : public Story {
+ protected:
+  static int64_t Shown(ItemType item) { return Services::Inventory().Item(item).VisualizedBalance(); }
+  static std::string CoinCounter() { return ui::EffectManager::Header()->CoinsView()->Label()->Text(); }
+  static std::string Written(int64_t coins) { return ui::LocalizationUtilities::CurrencyAmountToNumericString(coins); }
+
+  // All that a killed game leaves behind.
+  static std::string DataFolder() {
+    std::ostringstream all;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::Files::Data())) {
+      if (file.is_regular_file() && file.file_size() > 0) all << file.path() << std::ifstream(file.path()).rdbuf();
+    }
+    return all.str();
+  }
+
+  // Plays on from the winning move until so many frames have written to the data folder. False if the celebration
+  // has ended before.
+  static bool CelebrateForWrites(int writes) {
+    std::string before = DataFolder();
+    bool isPressed = false;
+    while (writes > 0) {
+      if (IsAtHome() && !SeesPopup<LevelWinPopupController>()) return false;
+      if (std::exchange(isPressed, false)) {
+        engine::Input::Feed({.kind = engine::RawEvent::Up, .position = engine::Input::Position()});
+      } else if (CanTap("CollectButton")) {
+        const engine::Vec2 button = engine::Finger::PointOn(*engine::SceneObject::FindNamed("CollectButton"));
+        engine::Input::Feed({.kind = engine::RawEvent::Down, .position = button});
+        isPressed = true;
+      }
+      Step();
+      if (std::string now = DataFolder(); std::exchange(before, now) != now) --writes;
+    }
+    return true;
+  }
+};
+
+TEST_F(Rewards, AWinIsPaidToTheCoinAndTheCountersRiseAsTheCoinsLand) {
+  StartInLevel(3, {.coins = 3000});
+  ASSERT_TRUE(PlayOn());
+  const int64_t before = Coins();
+  const int64_t won = WaitForPopup<LevelWinPopupController>()->EndGameData()->LevelWonCoins();
+  WaitToSee(Written(won));
+  EXPECT_EQ(Coins(), before + won);
+
+  Tap("CollectButton");
+  Await("the home screen", [] { return scenes::OSceneManager::GetCurrentScene() == scenes::OstrelScene::Meta; });
+  EXPECT_EQ(CoinCounter(), Written(before));
+  Await("the first coin", [before] { return Shown(ItemType::Coins) != before; });
+  EXPECT_EQ(Shown(ItemType::Lightning), 0) << "The energy sets out later";
+
+  Await("the popup to go", [] { return !SeesPopup<LevelWinPopupController>(); });
+  EXPECT_EQ(CoinCounter(), Written(before + won));
+  EXPECT_EQ(Coins(), before + won);
+  EXPECT_EQ(Shown(ItemType::Lightning), 1);
+}
+
+TEST_F(Rewards, TheFirstStarsAreHandedOutBeforeThereIsATournamentToTakeThem) {
+  StartAtHome(3);
+  Settings::Ftue().tournamentsUnlockLevelIndex = 3;
+  JumpIntoLevel(3);
+  ASSERT_TRUE(PlayOn());
+  CollectTheRewards();
+  Await("the popup to go", [] { return !SeesPopup<LevelWinPopupController>(); });
+  EXPECT_GT(Shown(ItemType::Stars), 0);
+}
+
+// Frames between which nothing is written are all alike to a kill, so this tries each that writes.
+TEST_F(Rewards, KilledAtAnyFrameAfterTheWinningMoveTheLevelAndItsCoinsCountTogetherAndAtMostOnce) {
+  StartAtHome(3);
+  int writes = 0;
+  for (bool isCutShort = true; isCutShort; ++writes) {
+    SCOPED_TRACE(writes);
+    JumpIntoLevel(3);
+    ASSERT_TRUE(PlayOn());
+    const int64_t before = Coins();
+    int64_t won = 0;
+    {
+      const base::Subscription listening = Services::EventBus().Listen<session::GameEndEvent>(
+          [&won](const auto& end) { won = end.Data->LevelWonCoins(); });
+      isCutShort = CelebrateForWrites(writes);
+    }
+    Kill();
+
+    Launch();
+    WaitForHome();
+    EXPECT_EQ(LevelOrdinal(), won > 0 ? 4 : 3);
+    EXPECT_EQ(Coins(), before + won);
+    EXPECT_EQ(Shown(ItemType::Coins), Coins());
+    Await("the play button", [] { return CanTap("PlayButton"); });
+  }
+  EXPECT_GT(writes, 2);
+}
+
+TEST_F(Rewards, AClaimIsGrantedAndMarkedBeforeItIsShown) {
+  StartAtHome(3, {.coins = 100});
+  int marks = 0;
+  const auto claim = [&marks](const economy::RewardBundle& bundle) {
+    return rewards::ClaimAndShow(economy::GameFeature::GameRewards, bundle,
+                                 economy::TransactionContext::CreateCheatsContext(), [&marks] { ++marks; },
+                                 {.flyingRewards = true});
+  };
+  EXPECT_ANY_THROW(claim({{}, {{ItemType::Coins, 1}, {ItemType::None, 1}}}));
+  EXPECT_EQ(marks, 0);
+
+  claim({{}, {{ItemType::Coins, 500}}});
+  EXPECT_EQ(marks, 1);
+  EXPECT_EQ(Shown(ItemType::Coins), 100);
+  Kill();
+  Launch();
+  EXPECT_EQ(Coins(), 600);
+
+  claim({{}, {{ItemType::Coins, 50}, {ItemType::WildCard, 2}}});
+  WaitToSee("Tap to collect");
+  engine::Finger::Tap(engine::Vec2(20));
+  WaitForNoPopup();
+  EXPECT_EQ(Shown(ItemType::Coins), 650);
+}
+
+}  // namespace
+}  // namespace app
