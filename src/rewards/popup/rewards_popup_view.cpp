@@ -91,7 +91,8 @@ void RewardsPopupView::Init(economy::RewardBundle bundle, const RewardsPopupOpti
   tickets = options.rewardReservationTickets;
   timeline = options.flyingRewards ? flyingTimeline : burstingTimeline;
   if (options.singleReward) timeline = singleTimeline;
-  startPosition = Place().ToLocal(engine_support::ToWorldPositionFor(options.startPosition, engine::UiTransform::Of(*this)));
+  startPosition =
+      Place().ToLocal(engine_support::ToWorldPositionFor(options.startPosition, engine::UiTransform::Of(*this)));
   chestRestPosition = Place().ToLocal(chestHolder->Place().Position());
 
   const Ref<ui::PopupBase> frame = Owner().Above<ui::PopupBase>();
@@ -196,7 +197,8 @@ void RewardsPopupView::FlyStep(int index, float progress) {
   const RewardsPopupSettings& curves = *animationSettings;
   const float eased = curves.rewardsOutroEasing.At(progress);
   RewardsPopupReward& slot = *slots[index];
-  Put(slot.MovablePart(), LerpWithOffset(curves.rewardsOutroOffsetCurve, eased, SlotPosition(index), destinations[index]));
+  Put(slot.MovablePart(),
+      LerpWithOffset(curves.rewardsOutroOffsetCurve, eased, SlotPosition(index), destinations[index]));
   slot.MovablePart().SetLocalScale(curves.rewardsOutroScaleCurve.At(eased));
   slot.SetAlphas(curves.rewardsOutroIconAlphaCurve.At(progress), curves.rewardsOutroLabelAlphaCurve.At(progress));
   if (progress < arrivalProgress) return;

@@ -80,7 +80,8 @@ void LevelWinPopupController::PlayAnimationPart1(int32_t stockPileCoinReward, en
   winSound.Trigger();
   animationPlayer->Play("WellDone");
   if (stockPileCoinReward < 1) return;
-  stockPileCoinText->Place().SetPosition(ui::EffectManager::OnPlaneOf(engine::UiTransform::Of(*this), stockPilePosition));
+  stockPileCoinText->Place().SetPosition(
+      ui::EffectManager::OnPlaneOf(engine::UiTransform::Of(*this), stockPilePosition));
   stockPileCoinText->Show(fmt::format("+{}", stockPileCoinReward / Multiplier()));
 }
 

@@ -61,8 +61,7 @@ IBurst Show(BurstType type, int count, Vec3 start, Vec3 end, const CloudBurstGra
             bool showExtraBurst, const std::optional<BurstSounds>& sounds) {
   SceneObject& overlay = Container().FirstBelow<Canvas>()->Owner();
   CloudBurstEffect& effect = InstanceOf(effects.burstInstances[type], EffectManager::GetBurstPath(type), overlay);
-  const IBurst burst =
-      effect.ShowBurst(count, OnScreen(start), OnScreen(end), settings, showExtraBurst);
+  const IBurst burst = effect.ShowBurst(count, OnScreen(start), OnScreen(end), settings, showExtraBurst);
   if (!sounds) return burst;
   sounds->start.Trigger(Container());
   return burst.OnFirstParticleFinished([sound = sounds->arrival] { sound.Trigger(Container()); });
