@@ -32,10 +32,12 @@ JsonValue IdOf(const rules::CardPtr& card) {
 JsonValue CardJson(const rules::CardPtr& card) {
   if (!card) return {};
   JsonValue json = ObjectOf({{"id", IdOf(card)}, {"type", base::TextOf(card->Type())}, {"rank", {}}, {"suit", {}}});
-  if (const auto* regular = As<rules::IRegularCard>(card)) {
-    json.Set("rank", base::TextOf(regular->Rank()));
-    json.Set("suit", base::TextOf(regular->Suit()));
-  }
+  const auto setFace = [&json](const auto& faced) {
+    json.Set("rank", base::TextOf(faced.Rank()));
+    json.Set("suit", base::TextOf(faced.Suit()));
+  };
+  if (const auto* regular = As<rules::IRegularCard>(card)) setFace(*regular);
+  if (const auto* repair = As<rules::UfoRepairCard>(card)) setFace(*repair);
   json.Set("faceUp", card->IsFacingUp());
   if (const auto* bomb = As<rules::BombCard>(card)) json.Set("timer", bomb->Timer());
   if (const auto* plus = As<rules::PlusCard>(card)) json.Set("adds", plus->NumberOfCardsToAdd());

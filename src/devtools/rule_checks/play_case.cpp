@@ -3,7 +3,6 @@
 #include <map>
 
 #include "base/json.h"
-#include "base/numbers.h"
 #include "base/type.h"
 #include "devtools/rule_checks/case_state.h"
 #include "devtools/solver/mock_app_context.h"
@@ -21,40 +20,69 @@ namespace {
 
 using base::JsonValue;
 
-int32_t NumberIn(const JsonValue& value) {
-  return base::Narrow<int32_t>(value.AsInteger());
+using Kind = JsonValue::Kind;
+
+// Null when it is left out.
+const JsonValue& Optional(const JsonValue& object, std::string_view name, Kind kind) {
+  const JsonValue& member = object[name];
+  if (member.IsNull() || member.GetKind() == kind) return member;
+  throw base::FormatError(fmt::format("\"{}\" cannot be {:.40}", name, member.ToString()));
 }
 
-bool FlagIn(const JsonValue& value) {
-  return !value.IsNull() && value.AsBool();
+const JsonValue& Required(const JsonValue& object, std::string_view name, Kind kind) {
+  const JsonValue& member = Optional(object, name, kind);
+  if (member.IsNull()) throw base::FormatError(fmt::format("\"{}\" is missing", name));
+  return member;
+}
+
+int32_t Number(const JsonValue& object, std::string_view name, int32_t least = INT32_MIN) {
+  const int64_t number = Required(object, name, Kind::Number).AsInteger();
+  if (number < least || number > INT32_MAX) throw base::FormatError(fmt::format("\"{}\" cannot be {}", name, number));
+  return static_cast<int32_t>(number);
+}
+
+bool Flag(const JsonValue& object, std::string_view name) {
+  const JsonValue& flag = Optional(object, name, Kind::Bool);
+  return !flag.IsNull() && flag.AsBool();
 }
 
 template <class Record>
-void Overwrite(Record& record, const JsonValue& members) {
-  if (!members.IsNull()) base::ReadJson(base::TypeOf<Record>(), &record, members.ToString(), base::mappedJson);
+void Overwrite(Record& record, const JsonValue& members, std::string_view source) {
+  if (!members.IsNull()) base::ReadJson(base::TypeOf<Record>(), &record, members.ToString(), base::mappedJson, source);
 }
 
-void ApplySettings(const JsonValue& settings) {
-  Overwrite(Settings::Simulator(), settings["simulator"]);
-  Overwrite(Settings::Gameplay(), settings["gameplay"]);
-  Overwrite(Settings::Streak(), settings["streak"]);
-  Overwrite(Settings::Economy(), settings["economy"]);
+void ReplaceSpecialCards(const JsonValue& list) {
   auto& specialCards = Settings::SpecialCardSettings().SpecialCardDetails;
   specialCards.clear();
-  for (const JsonValue& details : settings["specialCards"].Items()) {
-    Overwrite(specialCards[static_cast<rules::SpecialCard>(NumberIn(details["card"]))], details);
+  for (const JsonValue& details : list.Items()) {
+    const auto card = static_cast<rules::SpecialCard>(Number(details, "card"));
+    if (!base::IsDefined(card)) throw base::FormatError("There is no special card " + base::TextOf(card));
+    Overwrite(specialCards[card], details, "specialCards");
   }
 }
 
-rules::DuvedodozLevelData ReadLevel(const JsonValue& game) {
-  const auto level = base::FromJson<levels::LevelData>(game["level"].ToString(), base::levelJson, "level");
-  return levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), NumberIn(game["levelOrdinal"]));
+void ApplySettings(const JsonValue& settings) {
+  const auto apply = [&](auto& section, std::string_view name) {
+    Overwrite(section, Optional(settings, name, Kind::Object), name);
+  };
+  apply(Settings::Simulator(), "simulator");
+  apply(Settings::Gameplay(), "gameplay");
+  apply(Settings::Streak(), "streak");
+  apply(Settings::Economy(), "economy");
+  ReplaceSpecialCards(Optional(settings, "specialCards", Kind::Array));
+}
+
+rules::DuvedodozLevelData ReadLevel(const JsonValue& game, int32_t levelOrdinal) {
+  const std::string text = Required(game, "level", Kind::Object).ToString();
+  auto level = base::FromJson<levels::LevelData>(text, base::levelJson, "level");
+  // A written-down game is never dealt by the clock.
+  if (!level.Seed()) level.SetSeed(Number(game, "seed"));
+  return levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), levelOrdinal);
 }
 
 void GiveItems(rules::IInventory& inventory, const JsonValue& player) {
   for (const auto& [name, item] : caseItems) {
-    if (!player[name].IsNull())
-      inventory.Item(item).SetBalance(base::Narrow<uint32_t>(player[name].AsInteger()), nullptr);
+    if (!player[name].IsNull()) inventory.Item(item).SetBalance(Number(player, name, 0), nullptr);
   }
 }
 
@@ -71,13 +99,13 @@ class CasePlayer {
   explicit CasePlayer(rules::DuvedodozSimulator& simulator) : simulator(simulator) {}
 
   JsonValue Play(const JsonValue& move) {
-    const std::string& op = move["op"].AsText();
+    const std::string& op = Required(move, "op", Kind::Text).AsText();
     // A card that has left the tableau can still be tapped, in vain.
     for (const rules::CardPtr& card : simulator.Tableau().GetRemainingCards()) seen[card->Id().value] = card;
     if (op == "clear") return Clear(move);
     if (op == "use_wildcard") return UseWildcard(move);
     if (op == "draw") return simulator.DrawACard();
-    if (op == "buy") return simulator.BuyMoreCards(FlagIn(move["usedBefore"]));
+    if (op == "buy") return simulator.BuyMoreCards(Flag(move, "usedBefore"));
     if (op == "play_wildcard") return simulator.PlayAWildcard();
     if (op == "undo") return simulator.UndoLastAction();
     if (op == "hold") {
@@ -92,12 +120,12 @@ class CasePlayer {
 
  private:
   bool Clear(const JsonValue& move) {
-    const rules::CardPtr card = seen[NumberIn(move["card"])];
+    const rules::CardPtr card = seen[Number(move, "card")];
     return card && simulator.ClearACard(card);
   }
 
   bool UseWildcard(const JsonValue& move) {
-    const rules::CardPtr card = seen[NumberIn(move["card"])];
+    const rules::CardPtr card = seen[Number(move, "card")];
     const auto wildcard = rules::Cast<rules::Wildcard>(simulator.DiscardPile().TopCard());
     return card && wildcard && simulator.UseAWildcard(wildcard, card);
   }
@@ -106,30 +134,37 @@ class CasePlayer {
   std::map<int32_t, rules::CardPtr> seen;
 };
 
+JsonValue PlaySteps(HeadlessGame& table, const JsonValue& steps) {
+  CasePlayer player(table.simulator);
+  JsonValue played = JsonValue::Array();
+  for (JsonValue step : steps.Items()) {
+    try {
+      step.Set("result", player.Play(Required(step, "move", Kind::Object)));
+    } catch (const std::exception& error) {
+      throw base::FormatError(fmt::format("Step {}: {}", played.Items().size() + 1, error.what()));
+    }
+    step.Set("state", CaseStateOf(table));
+    played.Append(std::move(step));
+  }
+  return played;
+}
+
 }  // namespace
 
 JsonValue PlayCase(const JsonValue& game) {
-  MockAppContext context;
-  dynamic_cast<levels::MockLevelProgressionService&>(Services::LevelProgression()).levelIndex =
-      NumberIn(game["levelOrdinal"]) - 1;
-  ApplySettings(game["settings"]);
-  HeadlessGame table(ReadLevel(game), NumberIn(game["levelOrdinal"]));
-  GiveItems(table.inventory, game["player"]);
+  const int32_t levelOrdinal = Number(game, "levelOrdinal", 1);
+  MockAppContext context(MockAppContext::ScaledCoins::Converted);
+  dynamic_cast<levels::MockLevelProgressionService&>(Services::LevelProgression()).levelIndex = levelOrdinal - 1;
+  ApplySettings(Optional(game, "settings", Kind::Object));
+  HeadlessGame table(ReadLevel(game, levelOrdinal), levelOrdinal);
+  GiveItems(table.inventory, Optional(game, "player", Kind::Object));
 
   JsonValue played = game;
-  if (FlagIn(game["sessionCoinDraw"])) played.Set("levelRewardCoins", DrawLevelRewardCoins(table.simulator));
+  if (Flag(game, "sessionCoinDraw")) played.Set("levelRewardCoins", DrawLevelRewardCoins(table.simulator));
   played.Set("afterDeal", CaseStateOf(table));
-  table.simulator.StartGame(FlagIn(game["activateBoosters"]));
+  table.simulator.StartGame(Flag(game, "activateBoosters"));
   played.Set("afterStart", CaseStateOf(table));
-
-  CasePlayer player(table.simulator);
-  JsonValue steps = JsonValue::Array();
-  for (JsonValue step : game["steps"].Items()) {
-    step.Set("result", player.Play(step["move"]));
-    step.Set("state", CaseStateOf(table));
-    steps.Append(std::move(step));
-  }
-  played.Set("steps", std::move(steps));
+  played.Set("steps", PlaySteps(table, Optional(game, "steps", Kind::Array)));
   return played;
 }
 

@@ -2,6 +2,7 @@
 
 #include "contracts/settings/root_settings.h"
 #include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/settings/economy_settings.h"
 #include "engine_support/log_writer.h"
 #include "levels/mock_services.h"
 #include "levels/progression/level_progression_settings.h"
@@ -11,12 +12,19 @@ namespace devtools {
 // The global context of a tool, for as long as it lives: just enough to load and play levels, with no player.
 class MockAppContext final : public framework::GameContext {
  public:
-  MockAppContext() {
+  // Whether a scaled coin counts as one coin, or follows the level's entry fee as it does in the game.
+  enum class ScaledCoins { AsWritten, Converted };
+
+  explicit MockAppContext(ScaledCoins scaledCoins = ScaledCoins::AsWritten) {
     framework::GlobalContext::Set(this);
     Add<framework::ILogWriter, engine_support::BelgorLogWriter>(
         std::make_shared<const framework::LoggingLevelsSettings>(framework::LoggingLevel::Trace));
     Add<framework::ISettingsProvider, contracts::VanillaSettingsService>(contracts::RootSettings::Load());
-    Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
+    if (scaledCoins == ScaledCoins::Converted) {
+      Add<economy::IScaledCoinsConversionService, economy::ScaledCoinsConverter>(Settings::Economy());
+    } else {
+      Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
+    }
     levels::AddMockLevelServices(*this);
   }
 

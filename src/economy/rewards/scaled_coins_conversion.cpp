@@ -12,7 +12,7 @@ constexpr float scaledCoinsPerEntryFee = 1000;
 }  // namespace
 
 // The loss of digits in single precision is part of the result.
-float ScaledCoinsConversionService::Scale(int64_t amount, int32_t level, rules::ItemType type) const {
+float ScaledCoinsConverter::Scale(int64_t amount, int32_t level, rules::ItemType type) const {
   if (type == rules::ItemType::ScaledCoins) {
     return static_cast<float>(amount * settings.GetGameStartCostForLevel(level).Amount) / scaledCoinsPerEntryFee;
   }
@@ -21,12 +21,11 @@ float ScaledCoinsConversionService::Scale(int64_t amount, int32_t level, rules::
   throw base::InvalidOperationError("Unsupported item type " + base::TextOf(type));
 }
 
-int64_t ScaledCoinsConversionService::ConvertAmount(int64_t amount, int32_t userLevelOrdinal,
-                                                    rules::ItemType type) const {
+int64_t ScaledCoinsConverter::ConvertAmount(int64_t amount, int32_t userLevelOrdinal, rules::ItemType type) const {
   return base::Truncate<int64_t>(base::RoundToEven(Scale(amount, userLevelOrdinal, type)));
 }
 
-int64_t ScaledCoinsConversionService::ConvertAmountForCurrentUserLevel(int64_t amount, rules::ItemType type) const {
+int64_t ScaledCoinsConverter::ConvertAmountForCurrentUserLevel(int64_t amount, rules::ItemType type) const {
   return ConvertAmount(amount, MainLevelOrdinal(), type);
 }
 

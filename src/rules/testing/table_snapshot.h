@@ -14,8 +14,7 @@ namespace rules {
 // - Gates follow draws, holds, clears and destructions. One that a plus card, a key, a coin card or a flight has
 //   uncovered or covered lags until the next of those, and the same holds when that is undone.
 // - Which bombs, shifters and shy cards tick is settled anew by some undos only. One that the undo of a key, a coin
-// card,
-//   a liquorice play or a flight covers again goes on ticking until the next card leaves the tableau.
+//   card, a liquorice play or a flight covers again goes on ticking until the next card leaves the tableau.
 // - A cannon that the hammer fired counts as spawned, and it and a destroyed chocolate come last in their kind's order.
 // - The undo of a squatter that a mystery card revealed undoes the opening of that card too.
 // - Statistics, and the count of clears that finds hidden packs, only grow.
