@@ -170,6 +170,18 @@ TEST_F(Entry, ALockedBoosterSaysWhenItComesAndClosingCostsNothing) {
   PlayTheNextLevel();
 }
 
+TEST_F(Entry, ARetryThatThePlayerThinksBetterOfLeadsHome) {
+  StartInLevel(14);
+  const int64_t coins = Coins();
+  ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
+  Await("the play popup", [] { return CanTap("StartButton"); });
+  Tap("CloseButton");
+  WaitForHome();
+  EXPECT_EQ(Coins(), coins);
+  PlayTheNextLevel();
+}
+
 TEST_F(Entry, ABonusLevelIsFreeAndLeavesTheBoostersAtHome) {
   StartAtHome(27, {.coins = 0, .items = {{bomb, 1}}});
   Services::BoosterService().UpdateSelection(bomb, true);
