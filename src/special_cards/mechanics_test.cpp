@@ -155,6 +155,14 @@ TEST_F(Mechanics, AMultiLockBurstsWhenItOpensAndNotWhenAnUndoBringsItBack) {
   EXPECT_FALSE(SceneObject::FindNamed("Unlock(Clone)"));
 }
 
+TEST_F(Mechanics, TheBombOnAMultiLockIsSeenToGoOffAndLeavesNoShade) {
+  const auto lock = levels::CardDefinition::CreateMultiLockCardWithBomb(true, 1, 1, {MultiLockRequisiteType::Spades});
+  Play(Covered(Row({Plain(N5), club}, {N4}), 1, lock));
+  Tap(CardAt(0));
+  EXPECT_TRUE(SceneObject::FindNamed("BombExplosion(Clone)"));
+  EXPECT_THAT(Settle(), IsEmpty());
+}
+
 TEST_F(Mechanics, ASaucerCrashesWithoutRepairCardsToo) {
   Play(Row({Special(CardType::UfoCrashedCard), club}, {N4}));
   EXPECT_THAT(Settle(), IsEmpty());

@@ -50,6 +50,9 @@ void TableauController::Init(DuvedodozSimulator& /*simulator*/) {
   Listen<KeyUsedEvent>(shadeAnew);
   Listen<ClearingCurrencyRewardCardEvent>(shadeAnew);
   Listen<UpdateCardShadesEvent>(shadeAnew);
+  // A bomb on a card takes it without asking for new shades.
+  Listen<CardDestroyedEvent>(shadeAnew);
+  Listen<Undo<CardDestroyedEvent>>(shadeAnew);
 }
 
 Tableau& TableauController::Tableau() const {

@@ -51,6 +51,8 @@ class RestCheck {
       const TableauSlot& slot = *simulator.Tableau().GetSlot(card);
       const Ref<CardController> view = Check(card, {CardMatLocation::Tableau, TableauController::GetPosition(slot),
                                                     mat.Tableau().GetRotation(slot), card->IsFacingUp()});
+      if (view && simulator.Tableau().IsOnTop(card) && view->View().Shading() != CardShade::TopLevelShade())
+        Report(card, "is shaded though nothing covers it");
       if (view && view->MatLayer() != slot.Layer)
         Report(card, fmt::format("lies on layer {}, not {}", view->MatLayer(), slot.Layer));
     }

@@ -57,6 +57,7 @@ class RewardCardModuleController final : public SpecialCardModuleControllerBase 
     if (!IsATakenCardStillShown()) hold = Mat().Stalling().StartStallingSimulatorEvents();
     Tweens::KillOf(card->Place(), true);
     card->View().SetIsClickable(false);
+    card->View().SetShading(board::CardShade::TopLevelShade());
     card->View().PlayAnimation(board::CardAnimationId::CardFloat);
     while (card->HasAnimationPending()) co_yield base::nextFrame;
 
