@@ -146,7 +146,7 @@ TEST(Json, CutOffAndBottomlessTextsAreErrors) {
 }
 
 TEST(Json, TextsAndNumbersSurvive) {
-  EXPECT_EQ(Quoted("a\"\n\x01é\U0001F36C", true), R"("a\"\n\u0001\u00e9\ud83c\udf6c")");
+  EXPECT_EQ(Quoted("a\"\n\x01é\U0001F36C", true), R"("a\"\n\u0001\u00E9\uD83C\uDF6C")");
   EXPECT_EQ(FromJson<std::string>(R"("\u00e9\ud83c\udf6c\/")"), "é\U0001F36C/");
   EXPECT_EQ(ToJson(std::vector<float>{0.1f, -60, 1e20f, INFINITY}), "[0.1,-60.0,1e+20,0.0]");
   EXPECT_EQ(FromJson<uint64_t>(ToJson(UINT64_MAX)), UINT64_MAX);
