@@ -83,7 +83,7 @@ function(_add_test_shards name count)
   endif()
   foreach(shard RANGE 1 ${count})
     math(EXPR index "${shard} - 1")
-    add_test(NAME ${name}.${shard} COMMAND ${name}_tests --gtest_brief=1 --gtest_filter=-Long*)
+    add_test(NAME ${name}.${shard} COMMAND ${name}_tests --gtest_brief=1 --gtest_filter=-Long*:*/Long*)
     set_tests_properties(${name}.${shard} PROPERTIES
       TIMEOUT 1200 ENVIRONMENT "GTEST_TOTAL_SHARDS=${count};GTEST_SHARD_INDEX=${index}")
   endforeach()
