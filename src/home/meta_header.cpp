@@ -61,13 +61,13 @@ engine::Vec3 MetaCollectionPointController::GetCollectionPoint(ItemType type) co
   if (economy::ToTimeLimitedBooster(type) == economy::TimeLimitedBooster::CoinReward) {
     if (const auto chest = engine::SceneObject::FindFirst<PeriodicRewardsView>()) return chest->Place().Position();
   }
-  return GetDefaultCollectionPoint(type);
+  return CollectionPointController::GetCollectionPoint(type);
 }
 
 engine::Ref<ui::IBurstCollector> MetaCollectionPointController::GetBurstCollectorFor(CurrencyType type) const {
   if (type == CurrencyType::Energy) return header->EnergyView();
   if (type == CurrencyType::Stars) return header->StarView();
-  return GetDefaultBurstCollector(type);
+  return CollectionPointController::GetBurstCollectorFor(type);
 }
 
 }  // namespace home

@@ -92,7 +92,10 @@ base::Routine ConnectingScreenController::HideWhenCurrentSceneIs(OstrelScene tar
 }
 
 base::Routine ConnectingScreenController::PlayAndVanish() {
-  co_yield PlayOn();
+  // A screen that has only just come in stops where it covers everything, and must fade from there.
+  do {
+    co_yield PlayOn();
+  } while (timelinePlayer->IsPaused());
   Owner().SetActive(false);
 }
 

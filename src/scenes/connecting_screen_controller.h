@@ -26,7 +26,7 @@ class ConnectingScreenController : public engine::Component {
   // At most once for each showing.
   void PlayHideAnimation();
   void HideOnSceneChange(OstrelScene target);
-  // Plays the timeline on from where it stands, and is gone when that pauses or ends.
+  // Plays the timeline on from where it stands to its end, and waits for nobody.
   void PlayFastTransition();
 
   bool IsPlaying() const;

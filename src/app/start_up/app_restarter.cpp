@@ -16,6 +16,7 @@
 #include "scenes/connecting_screen_controller.h"
 #include "scenes/scene_names.h"
 #include "ui/bursts/effect_manager.h"
+#include "ui/popups/popup_manager.h"
 
 namespace app {
 namespace {
@@ -86,6 +87,8 @@ base::Routine Restart() {
   const auto oldScreen = ConnectingScreenController::Instance();
   oldScreen->PlayTransitionAndWaitUntilAllowedToHide();
   SuspendFlows();
+  // Popups outlive their scene, and would go on handing rewards to a header that is gone.
+  ui::PopupManager::Instance().CloseAll();
   co_yield UnloadAllScenes();
   co_yield engine::Wait::Seconds(pauseSeconds);
   DestroyObjects();

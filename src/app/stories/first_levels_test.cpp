@@ -1,58 +1,52 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
-#include "app/testing/scripted_player.h"
-#include "contracts/economy/inventory_service.h"
+#include "app/testing/regular_player.h"
 #include "economy/settings/economy_settings.h"
 
 namespace app {
 namespace {
 
-class FirstLevels : public Story {
- protected:
-  // Every start of the game has a bus of its own.
-  void KeepTheBooks() {
-    bookkeeping = Services::EventBus().Listen<economy::InventoryItemUpdatedEvent>([this](const auto& change) {
-      if (change.ItemType == rules::ItemType::Coins && change.TrackingData) booked += change.Delta;
-    });
-  }
-
-  void WinAndGoHome() {
-    const int32_t level = LevelOrdinal();
-    const int64_t coins = Coins();
-    EXPECT_TRUE(PlayOn()) << "Level " << level;
-    CollectTheRewards();
-    EXPECT_EQ(LevelOrdinal(), level + 1);
-    EXPECT_GT(Coins(), coins);
-  }
-
-  int64_t booked = 0;
-  base::Subscription bookkeeping;
-};
+using FirstLevels = RegularPlayer;
 
 TEST_F(FirstLevels, ANewPlayerWinsThreeWithRestartsInBetweenAndLosesNoCoin) {
   Launch();
   WaitForTheDeal();
-  booked = Settings::Economy().startingBalance;
-  EXPECT_EQ(Coins(), booked);
-  KeepTheBooks();
-  WinAndGoHome();
-
-  RestartInPlace();
-  KeepTheBooks();
-  WaitForHome();
-  PlayTheNextLevel();
-  WinAndGoHome();
-
-  Quit();
-  Launch();
-  KeepTheBooks();
-  WaitForHome();
-  PlayTheNextLevel();
-  WinAndGoHome();
-
+  EXPECT_EQ(Coins(), Settings::Economy().startingBalance);
+  for (const Break how : {Break::RestartInPlace, Break::Kill, Break::Quit}) {
+    WinTheNextLevel();
+    TakeABreak(how, /*comesBackOffline=*/how == Break::Kill);
+  }
   EXPECT_EQ(LevelOrdinal(), 4);
-  EXPECT_EQ(Coins(), booked);
 }
+
+TEST_F(FirstLevels, ARestartWhileTheRewardsAreHandedOutLosesNone) {
+  Launch();
+  WaitForTheDeal();
+  PlayToTheWin();
+  Tap("CollectButton");
+  Run(0.5f);
+  TakeABreak(Break::RestartInPlace);
+  EXPECT_GT(Coins(), Settings::Economy().startingBalance);
+}
+
+// The parameter seeds the player's whims. With --gtest_random_seed=N other people play.
+class LongSoak : public RegularPlayer, public testing::WithParamInterface<int> {};
+
+TEST_P(LongSoak, ANewPlayerComesToTheEndOfTheLevels) {
+  constexpr int lastLevel = 120;
+  whims = base::Random(GetParam() + 1000 * GTEST_FLAG_GET(random_seed));
+  Launch();
+  WaitForTheDeal();
+  for (int level = 1; level <= lastLevel && !HasFailure(); ++level) {
+    ASSERT_NO_THROW(WinTheNextLevel()) << "Level " << level;
+    ASSERT_THAT(TakeErrors(), testing::IsEmpty()) << "Level " << level;
+  }
+  WaitToSee("Coming soon");
+  for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LongSoak, testing::Range(1, 5), testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace app

@@ -67,17 +67,11 @@ Ref<SceneObject> FindWords(std::string_view text) {
   return {};
 }
 
-void AwaitOnScreen(const std::string& what, const std::function<bool()>& condition) {
-  if (TestWorld::RunUntil(condition)) return;
-  throw base::Error(
-      fmt::format("Waited in vain {}. The screen says: {}", what, base::Join(ScreenReader::TextsOnScreen(), " | ")));
-}
-
 // A person lets a button arrive. It may go on breathing or bobbing.
 void TapWhenStill(const std::string& what, const std::function<Ref<SceneObject>()>& find) {
   constexpr float pixelsPerFrame = 1;
   std::optional<Vec2> point;
-  AwaitOnScreen(what, [&] {
+  ScreenReader::AwaitOnScreen(what, [&] {
     const Ref<SceneObject> target = find();
     const std::optional<Vec2> before =
         std::exchange(point, target ? std::optional(Finger::PointOn(*target)) : std::nullopt);
@@ -100,6 +94,11 @@ bool ScreenReader::Sees(std::string_view text) {
 
 void ScreenReader::WaitToSee(std::string_view text) {
   AwaitOnScreen(fmt::format("to see \"{}\"", text), [text] { return Sees(text); });
+}
+
+void ScreenReader::AwaitOnScreen(const std::string& what, const std::function<bool()>& condition) {
+  if (RunUntil(condition)) return;
+  throw base::Error(fmt::format("Waited in vain {}. The screen says: {}", what, base::Join(TextsOnScreen(), " | ")));
 }
 
 bool ScreenReader::CanTap(std::string_view control) {

@@ -17,6 +17,8 @@ class ScreenReader : public RunningGame {
   // Whether one of them contains the text.
   static bool Sees(std::string_view text);
   static void WaitToSee(std::string_view text);
+  // The error says "Waited in vain", then `what`, then what is on the screen.
+  static void AwaitOnScreen(const std::string& what, const std::function<bool()>& condition);
 
   // A control is named as its node is, "Collect", or with a node above it, "QuitPopup/Leave".
   // Whether it is there, usable and covered by nothing.

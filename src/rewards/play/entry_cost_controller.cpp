@@ -46,7 +46,8 @@ COMPONENT(EntryCostController);
 void EntryCostController::Show(Admittance admittance, int32_t multiplier) {
   if (admittance == Admittance::IsBonusLevel) return;
   const bool isFree = admittance == Admittance::FreeEntryTicket || admittance == Admittance::TimeLimitedFreeEntry;
-  root->SetState(isFree ? base::TextOf(admittance) + (multiplier > 1 ? "Betup" : "") : "Default");
+  const std::string plainState = Fees(1).Amount() > 0 ? "Default" : "NoFee";
+  root->SetState(isFree ? base::TextOf(admittance) + (multiplier > 1 ? "Betup" : "") : plainState);
   costLabel->SetText(ui::Format(Fees(isFree ? multiplier - 1 : multiplier), ui::ItemFormat::ThousandsK));
   freeLabel->SetText(std::to_string(Services::Inventory().GetFreeEntryRealBalance()));
 

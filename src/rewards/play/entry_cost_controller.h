@@ -18,7 +18,7 @@ namespace rewards {
 // which come last.
 Price EntryPrice(levels::Admittance admittance, int32_t multiplier);
 
-// Shows that price. Its state is Default, or the name of a free admittance, followed by Betup at a higher stake.
+// Shows that price. Its state is Default, NoFee, or the name of a free admittance, followed by Betup at a higher stake.
 class EntryCostController : public ui::UiControl {
  public:
   static void Describe(base::Describing<EntryCostController>& type);
