@@ -59,6 +59,7 @@ void ConnectingScreenController::HideOnSceneChange(OstrelScene target) {
 
 void ConnectingScreenController::PlayFastTransition() {
   Owner().SetActive(true);
+  if (logoTag) logoTag->ResetLogoTag();
   Start(PlayAndVanish());
 }
 

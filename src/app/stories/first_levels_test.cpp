@@ -45,6 +45,11 @@ TEST_P(LongSoak, ANewPlayerComesToTheEndOfTheLevels) {
     ASSERT_THAT(TakeErrors(), testing::IsEmpty()) << "Level " << level;
   }
   WaitToSee("Coming soon");
+  for (const char* what :
+       {"takes a booster", "undoes a move", "buys cards", "gives up", "tries again", "opens the chest",
+        "waits for free coins", "changes a setting at home", "comes back offline"}) {
+    EXPECT_TRUE(diary.contains(what)) << "This player never " << what;
+  }
   for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
 }
 

@@ -10,8 +10,10 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "engine/core/loop.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/ui_events.h"
+#include "engine/platform/app.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/control.h"
 #include "rewards/popup/rewards_popup.h"
@@ -85,7 +87,11 @@ class Monkey : public RegularPlayer {
     const int roll = whims.Next(100);
     if (roll < 3) {
       ResizeTheWindow();
-    } else if (roll < 8) {
+    } else if (roll < 5) {
+      LookAway();
+    } else if (roll < 7) {
+      PressAndLinger();
+    } else if (roll < 10) {
       const Vec2 from = PointOnAnyControl();
       Finger::Drag(from, AnyPoint(), 3);
     } else if (roll < 25 && IsInLevel()) {
@@ -95,6 +101,24 @@ class Monkey : public RegularPlayer {
       for (int taps = whims.Next(3) == 0 ? 2 : 1; taps > 0; --taps) Finger::Tap(point);
     }
     Step(whims.Next(4) == 0 ? whims.Next(45) : whims.Next(4));
+  }
+
+  // The window is put away for a while, and the frame that brings it back is a long one.
+  void LookAway() {
+    engine::App::SetFocus(false);
+    engine::App::SetPaused(true);
+    Step(whims.Next(3));
+    base::Clock::Advance(base::TimeSpan::FromMinutes(whims.Next(90)));
+    engine::App::SetPaused(false);
+    engine::App::SetFocus(true);
+    engine::Loop::Step(base::NextFloat(whims, 0.1f, 3));
+  }
+
+  // What was pressed may be gone when the finger lifts.
+  void PressAndLinger() {
+    Finger::Press(PointOnAnyControl());
+    Step(whims.Next(120));
+    Finger::Release();
   }
 
   void PullThePlug() {

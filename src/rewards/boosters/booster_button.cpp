@@ -31,7 +31,7 @@ BoosterService& Boosters() {
 
 DESCRIBE(BoosterButton) {
   type.FIELD(root).FIELD(button).FIELD(amountLabel).FIELD(costLabel).FIELD(hintLabel).FIELD(hint);
-  type.FIELD(pulsation).FIELD(animator);
+  type.FIELD(unlockLabel).FIELD(pulsation).FIELD(animator);
 }
 COMPONENT(BoosterButton);
 
@@ -57,6 +57,7 @@ void BoosterButton::Initialize(rules::ItemType booster, BetupTier stake, int64_t
   gameRoundId = round;
   forceStateLocked = isForcedLocked;
   costLabel->SetText(ui::Format(Price(), ui::ItemFormat::ThousandsK));
+  unlockLabel->SetText(UnlockLevel());
   UpdateAmount();
   UpdateState();
   UpdatePulse();
@@ -140,6 +141,12 @@ std::string BoosterButton::LockedHint() const {
   if (!item || Boosters().IsUnlocked(*item)) return Localization::Get("General.PreLevelPopup.ComingSoon").Value;
   const std::string level = base::Culture::Current().Grouped(Settings::Gameplay().BoosterAvailableAtLevel(*item));
   return Localization::Get("General.PrelevelPopup.BoosterUnlockAt").WithParameter("availableAtLevel", level).Value;
+}
+
+std::string BoosterButton::UnlockLevel() const {
+  if (Boosters().IsUnlocked(*item)) return {};
+  const int32_t level = Settings::Gameplay().BoosterAvailableAtLevel(*item);
+  return Localization::Get("General.VictoryPopup.Level").WithParameter("currentLevel", level).Value;
 }
 
 rules::Currency BoosterButton::Price() const {

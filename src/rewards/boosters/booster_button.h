@@ -51,6 +51,7 @@ class BoosterButton : public ui::UiControl {
   void FlashHint(std::string_view text);
   base::Routine HideHintLater();
   std::string LockedHint() const;
+  std::string UnlockLevel() const;
 
   rules::Currency Price() const;
   std::string StateNow() const;
@@ -63,6 +64,7 @@ class BoosterButton : public ui::UiControl {
   engine::Ref<engine::Label> amountLabel;
   engine::Ref<engine::Label> costLabel;
   engine::Ref<engine::Label> hintLabel;
+  engine::Ref<engine::Label> unlockLabel;
   engine::Ref<ui::SimplePulsation> pulsation;
   // With the clips Select, Unselect and Refuse.
   engine::Ref<engine::Animator> animator;
