@@ -29,8 +29,7 @@ class TriggerBlockerSimulatorAction final : public SimulatorAction {
   bool Execute() override {
     const CardPtr& card = triggered.Blocker;
     // A blast chooses all its targets first, and a cannon that it sets off may get to one of them sooner.
-    if (!tableau.Contains(card) || (card->Type() == CardType::LiquoriceCard && !blocker.IsBlockerActive()))
-      return false;
+    if (card->Type() == CardType::LiquoriceCard && !blocker.IsBlockerActive()) return false;
     if (consumesTriggerCard) ConsumeWildcardIfNeeded(simulator, card, false);
     blocker.Trigger();
     triggered.BlockerActiveAfterTrigger = blocker.IsBlockerActive();

@@ -248,7 +248,7 @@ TEST(RandomGames, AreTheSameWithEveryCompilerAndOnEveryThread) {
   auto other = std::async(std::launch::async, play);
   const uint64_t own = play();
   EXPECT_EQ(other.get(), own);
-  EXPECT_EQ(own, 4739350613244398309u);
+  EXPECT_EQ(own, 14769234524322514429u);
 }
 
 }  // namespace

@@ -49,6 +49,23 @@ TEST(TickingCards, OnlyAConveyorMovesInTheTurnThatUncoversIt) {
   EXPECT_THAT(Shown(game.Card(1)), testing::AnyOf("KH", "KD"));
 }
 
+TEST(TickingCards, TheTurnOfACoinCardSparesTheCardThatUncoveredIt) {
+  TestGame game({{.type = CardType::CurrencyRewardCard},
+                 {"6H", CardType::ShifterCard, 0, {0}},
+                 {.type = CardType::CurrencyRewardCard},
+                 {"KH", CardType::BombCard, 3, {2}},
+                 {"KD"}},
+                "5S 7S");
+  game.Start();
+  game.Clear(1);
+  EXPECT_EQ(game.Pile(), "5S 6H");
+  ASSERT_EQ(game.Card<BombCard>(3)->Timer(), 1);
+  game.Hammer(game.Card(3));
+  EXPECT_EQ(game.Stock(), "7S");
+  game.Undo();
+  EXPECT_EQ(game.Card<BombCard>(3)->Timer(), 1);
+}
+
 TEST(Shy, AWildcardEndsItsHidingForGood) {
   TestGame game({{"6H", CardType::ShyCard, 1}}, "5S 7S");
   game.Start();

@@ -87,7 +87,7 @@ void BombModule::ExplodeDueBombs() {
                        [](const auto& bomb) { return bomb->Timer() < 1 && bomb->IsTicking(); });
   std::ranges::reverse(due);
   for (const auto& bomb : due) {
-    // What one explosion sets off may have dealt with the next bomb already.
+    // A blast, or what another explosion set off, may have destroyed it already.
     if (!tableau.Contains(bomb)) continue;
     bomb->SetTicking(false);
     Run<TriggerBombSimulatorAction>(bomb);

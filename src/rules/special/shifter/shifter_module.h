@@ -16,7 +16,9 @@ class ShifterModule final : public TickingModule<ShifterCard> {
  private:
   void DoTick() override {
     for (const auto& shifter : tickerCards) {
-      if (!shifter->IsTicking() || !Run<TriggerBlockerSimulatorAction>(shifter)) continue;
+      // A coin card that a played shifter uncovers makes a turn before this module has heard of the play.
+      if (!shifter->IsTicking() || AreSameCard(shifter, discardPile.TopCard())) continue;
+      Run<TriggerBlockerSimulatorAction>(shifter);
       Publish(ShifterCardShiftedEvent{shifter, shifter->GetRankAndSuit(), shifter->PreviewRankAndSuit()});
     }
   }
