@@ -6,6 +6,7 @@
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "economy/inventory/cache_service.h"
 #include "economy/recovery/bankruptcy_service.h"
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
@@ -97,6 +98,8 @@ base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data,
   if (!data || !data->StartingGameOptions) throw base::ArgumentNullError("startupData");
   startupData = std::move(data);
   if (!startupData->LevelData) startupData->LevelData = Services::CurrentLevelProgression().LevelData();
+  // A replay, or a level that was left for one, has never paid its purse out.
+  Services::Cache().ClearCaches();
   if (const auto header = Header()) header->Init(Context());
   for (LevelFeature* feature : LevelFeature::All()) feature->OnLevelOpening(*startupData);
 

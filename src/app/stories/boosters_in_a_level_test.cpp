@@ -12,7 +12,7 @@
 #include "hud/buttons/undo_button.h"
 #include "hud/spots/mat_lollipop_controller.h"
 #include "hud/spots/mat_wildcard_controller.h"
-#include "levels/data/starting_game_options.h"
+#include "levels/data/level_data.h"
 
 namespace app {
 namespace {
@@ -120,6 +120,26 @@ TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {
   ExpectSpotsToMatchTheRules();
 
   Undo();
+  EXPECT_TRUE(Lollipops().IsActive());
+  EXPECT_GT(GlowingCards(), 0);
+}
+
+TEST_F(BoosterStory, ATapOnTheMatBesideAWaitingLollipopCostsNothing) {
+  const auto addPlusCard = [](levels::LevelData& level) {
+    std::ranges::max_element(level.Tableau, {}, &levels::CardData::Layer)->Definition =
+        levels::CardDefinition::CreatePlusCard(1);
+  };
+  StartInLevel(31, {.changeLevel = addPlusCard});
+  const Cards open = Rules().Tableau().GetCardsOnTop();
+  const auto plus = std::ranges::find(open, CardType::PlusCard, &ICard::Type);
+  ASSERT_NE(plus, open.end());
+  PlayALollipop();
+  Clear(*plus);
+
+  const int64_t coins = Coins();
+  TapBareMat();
+  WaitForRest();
+  EXPECT_EQ(Coins(), coins);
   EXPECT_TRUE(Lollipops().IsActive());
   EXPECT_GT(GlowingCards(), 0);
 }

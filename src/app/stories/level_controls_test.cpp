@@ -20,6 +20,7 @@
 #include "levels/level_provider.h"
 #include "levels/progression/level_progression_settings.h"
 #include "player_data/settings/simulator_settings.h"
+#include "rules/events/view_events.h"
 
 namespace app {
 namespace {
@@ -122,12 +123,12 @@ TEST_F(ControlsStory, TheMenuClosesWithAMoveUnlessCardsAreOnOffer) {
   Run(0.5f);
   EXPECT_FALSE(CanTap("Menu/Settings"));
 
-  Services::EventBus().Publish(session::AllowQuitOrRetryLevelEvent{false});
+  Services::EventBus().Publish(rules::AllowQuitOrRetryLevelEvent{false});
   Tap("Menu/More");
   Run(0.5f);
   EXPECT_TRUE(CanTap("Menu/Settings"));
   EXPECT_FALSE(CanTap("Menu/Retry") || CanTap("Menu/EndGame"));
-  Services::EventBus().Publish(session::AllowQuitOrRetryLevelEvent{true});
+  Services::EventBus().Publish(rules::AllowQuitOrRetryLevelEvent{true});
 
   while (!Rules().StockPile().IsEmpty()) Draw();
   while (!Rules().GetAllCardsThatCanBeActivated().empty()) ClearACard();

@@ -5,6 +5,7 @@
 #include "app/testing/scripted_player.h"
 #include "board/testing/rest_check.h"
 #include "contracts/session/control_events.h"
+#include "economy/inventory/cache_service.h"
 #include "levels/ftue_service.h"
 #include "ui/popups/error_popup.h"
 
@@ -67,6 +68,11 @@ TEST_F(Replay, EndsOnTheSameBoardAndItsWinPaysNothing) {
   WaitForHome();
   EXPECT_EQ(LevelOrdinal(), 14);
   EXPECT_EQ(Coins(), coins);
+
+  const auto purse = [] { return Services::Cache().GetCache(rules::CurrencyType::Coins).Amount(); };
+  ASSERT_GT(purse(), 0);
+  JumpIntoLevel(14);
+  EXPECT_EQ(purse(), 0);
 }
 
 TEST_F(Replay, WhatCannotBeWrittenDownOrPlayedAgainSaysSoAndLeavesTheLevelOpen) {

@@ -9,7 +9,6 @@
 #include "contracts/scenes/application_events.h"
 #include "contracts/session/level_session.h"
 #include "devtools/solver/solver_ai.h"
-#include "economy/inventory/cache_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/time.h"
 #include "engine/testing/finger.h"
@@ -70,7 +69,6 @@ void ScriptedPlayer::StartInLevel(int32_t levelOrdinal, const Beginning& beginni
 
 void ScriptedPlayer::JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginning) {
   Become(levelOrdinal, beginning);
-  Services::Cache().ClearCaches();
   const auto options = std::make_shared<levels::StartingGameOptions>();
   options->Boosters = beginning.boosters;
   options->Multiplier = beginning.multiplier;

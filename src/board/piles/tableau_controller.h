@@ -7,6 +7,7 @@
 #include "board/cards/card_shade.h"
 #include "board/mat/mat_events.h"
 #include "board/mat/mat_part.h"
+#include "board/space_conversion.h"
 #include "engine/math/vectors.h"
 #include "rules/events/card_events.h"
 #include "rules/events/undo.h"
@@ -32,7 +33,7 @@ class TableauController : public MatPart, public IMatSubController {
                                                  std::optional<CardShade> cardShade = {}, bool playAnimation = true);
   engine::Ref<CardController> InstantiateNewCardWithoutAnimation(const rules::CardPtr& card, int index);
 
-  static engine::Vec3 GetPosition(const rules::TableauSlot& slot) { return {slot.Position.X, 0, slot.Position.Y}; }
+  static engine::Vec3 GetPosition(const rules::TableauSlot& slot) { return ToVector3(slot.Position); }
   engine::Quat GetRotation(const rules::TableauSlot& slot) const;
   // Gives the card the slot's position, rotation and layer at once.
   void PlaceOn(CardController& controller, const rules::TableauSlot& slot) const;

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "board/cards/card_view.h"
+#include "board/space_conversion.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer.h"
@@ -66,7 +67,7 @@ Rect BoardFrame::ExtentOf(const rules::TableauLayout& layout) {
     const float cosine = std::abs(std::cos(slot.Rotation.angleInRadians));
     const float sine = std::abs(std::sin(slot.Rotation.angleInRadians));
     const Vec2 reach = Vec2(size.x * cosine + size.y * sine, size.x * sine + size.y * cosine) / 2.0f;
-    const Vec2 middle(slot.Position.X, slot.Position.Y);
+    const Vec2 middle = ToVector2(slot.Position);
     least = glm::min(least, middle - reach);
     most = glm::max(most, middle + reach);
   }

@@ -24,11 +24,6 @@ struct PostAdRewardEvent {
 struct EndGameRequestedEvent {};
 struct RetryLevelRequestedEvent {};
 
-// Whether the menu may offer those two.
-struct AllowQuitOrRetryLevelEvent {
-  bool Allow = true;
-};
-
 // The hold button was pressed while the slot is disabled.
 struct UIHoldSlotSquatterOnClickEvent {};
 // The hold or undo button was pressed while its input is blocked.

@@ -8,6 +8,7 @@
 #include "devtools/solver/mock_app_context.h"
 #include "economy/settings/economy_settings.h"
 #include "levels/level_converter.h"
+#include "levels/mock_services.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "player_data/settings/simulator_settings.h"
 #include "player_data/settings/special_card_settings.h"

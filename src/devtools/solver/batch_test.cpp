@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "devtools/solver/batch_progress.h"
+#include "devtools/solver/mock_app_context.h"
 #include "devtools/solver/result_formatter.h"
 #include "devtools/solver/win_rate_table.h"
 #include "economy/rewards/scaled_coins_conversion.h"
@@ -61,6 +62,8 @@ TEST_F(SolverBatchTest, GamesOfOneInstantAreDealtApartAndMoreStockWinsMore) {
   EXPECT_THAT(batch->ToCsv(),
               testing::StartsWith("Level Ordinal;Level Name;Solve failures;Stockpile-Few;Stockpile-Many;"
                                   "Win Rate-Few;Win Rate-Many;EGPs [AVG]-Few;EGPs [AVG]-Many;\n20;Grand Cake;0;"));
+  EXPECT_THAT(batch->LevelSolvers().at(0).ToStringWithResults(),
+              testing::StartsWith("\nVariation : Few\nSolve failures = 0\nWin Rate = 0."));
 }
 
 TEST_F(SolverBatchTest, ALevelThatCannotBeWonIsNamedAndAFailureCanAbort) {
@@ -110,6 +113,26 @@ TEST(SolverResults, LosingFiguresComeFromTheLostGamesAlone) {
   EXPECT_THAT(csv, testing::EndsWith(";0;7.50;2.00;0.00;50.00;0.00;\n\n"));
   EXPECT_EQ(std::ranges::count(csv, ';'), 2 * 31);
   EXPECT_EQ(LevelSolverResults(std::span(runs).last(1), "", 0, "").AverageLosingCoinsEarned, -1);
+}
+
+TEST(SolverResults, ADumpNamesEveryMemberAndListsElements) {
+  const levels::SolverGameplayVariation variation{.boosters = {{rules::ItemType::Undo, rules::ItemType::WildCard}}};
+  const std::string dump = ResultFormatter::DumpObject(variation, "|");
+  EXPECT_THAT(dump, testing::StartsWith("    label=Default|    cardPlayStrategy=Default|"));
+  EXPECT_THAT(dump, testing::EndsWith("    walletAllowsDebt=True|    onFireStage=0|    boosters=[Undo, WildCard, ]|"));
+}
+
+TEST(MockAppContext, LeavesARunningContextAloneAndLetsAToolReplaceSettings) {
+  const auto context = MockAppContext::CreateIfNoOtherContextExists();
+  ASSERT_TRUE(context);
+  EXPECT_FALSE(MockAppContext::CreateIfNoOtherContextExists());
+
+  const auto* shipped = &Settings::LevelProgression();
+  const auto own = std::make_shared<levels::LevelProgressionSettings>();
+  context->GetMockSettingsProvider().RegisterSettings(own);
+  EXPECT_EQ(&Settings::LevelProgression(), own.get());
+  context->GetMockSettingsProvider().ClearSettings();
+  EXPECT_EQ(&Settings::LevelProgression(), shipped);
 }
 
 TEST(BatchProgress, EstimatesOnlyAfterATenth) {

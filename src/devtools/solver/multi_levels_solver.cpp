@@ -53,6 +53,8 @@ MultiLevelsSolver::MultiLevelsSolver(MultiLevelSolverSettings batchSettings, con
 }
 
 bool MultiLevelsSolver::Solve() {
+  ConsoleLog::Info(settings.threadedExecution ? fmt::format("Solve using {} threads", options.workers)
+                                              : "Single threaded execution.");
   Show(fmt::format("Executing solvers using {} threads. Please wait...", options.workers));
   const Stopwatch stopwatch;
   BatchProgress progress(static_cast<int>(solvers.size()));
@@ -100,6 +102,7 @@ std::string MultiLevelsSolver::ToCsv() const {
 std::filesystem::path MultiLevelsSolver::WriteCsv(const std::filesystem::path& folder) {
   const Stopwatch stopwatch;
   const std::filesystem::path file = folder / settings.FileName(base::Clock::Now());
+  ConsoleLog::Info("Write output to file");
   engine::Files::Replace(file, ToCsv());
   metrics.OutputTime = stopwatch.Elapsed();
   return file;

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "devtools/solver/level_solver.h"
+#include "devtools/solver/result_formatter.h"
 #include "player_data/settings/simulator_settings.h"
 
 namespace devtools {
@@ -58,6 +59,18 @@ std::string MultiRunLevelSolver::ToString() const {
   return fmt::format("Number of Repetitions = {}\nVariations = {}\nLevel Name = {}\nLevel Ordinal = {}\n",
                      variations.empty() ? 0 : runs.size() / variations.size(), variations.size(), level->Name,
                      levelOrdinal);
+}
+
+std::string MultiRunLevelSolver::ToStringWithResults() const {
+  return "\n" + ResultFormatter::AsString(Results(), LevelSolverResults::ShortVersion());
+}
+
+std::vector<std::vector<std::pair<std::string, std::string>>> MultiRunLevelSolver::GetReflectionDataDefinition() const {
+  std::vector<std::vector<std::pair<std::string, std::string>>> listings;
+  for (const LevelSolverResults& results : Results()) {
+    listings.push_back(ResultFormatter::GetDataTuple(results, LevelSolverResults::ShortVersion()));
+  }
+  return listings;
 }
 
 }  // namespace devtools

@@ -30,6 +30,9 @@ class MultiRunLevelSolver {
   bool WasWonWithoutPurchase() const;
   const levels::LevelData& LevelData() const { return *level; }
   std::string ToString() const;
+  // The short listing of each variation, as a text and as titles with their values.
+  std::string ToStringWithResults() const;
+  std::vector<std::vector<std::pair<std::string, std::string>>> GetReflectionDataDefinition() const;
 
  private:
   std::shared_ptr<const levels::LevelData> level;

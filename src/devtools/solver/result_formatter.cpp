@@ -6,8 +6,8 @@
 
 #include "base/culture.h"
 #include "base/errors.h"
+#include "base/json.h"
 #include "base/text.h"
-#include "base/type.h"
 
 namespace devtools {
 namespace {
@@ -29,6 +29,31 @@ std::string TwoDecimals(float value) {
 std::string Cell(std::string_view text) {
   if (text.find_first_of(";\"\r\n") == text.npos) return fmt::format("{};", text);
   return fmt::format("\"{}\";", base::ReplaceAll(text, "\"", "\"\""));
+}
+
+std::string PlainText(const base::Type& type, const void* value) {
+  using enum base::Type::Kind;
+  switch (type.kind) {
+    case Bool:
+      return base::TextOf(*static_cast<const bool*>(value));
+    case Float:
+      return base::TextOf(*static_cast<const float*>(value));
+    case Text:
+      return *static_cast<const std::string*>(value);
+    case Optional:
+    case Shared:
+      return type.count(value) == 0 ? "" : PlainText(type.element(), type.at(value, 0));
+    case List: {
+      std::string text = "[";
+      for (size_t i = 0; i < type.count(value); ++i) text += PlainText(type.element(), type.at(value, i)) + ", ";
+      return text + "]";
+    }
+    case Enum:
+      if (type.names) return type.names->TextOf(type.LoadInteger(value));
+      [[fallthrough]];
+    default:
+      return base::WriteJson(type, value);
+  }
 }
 
 std::string FlatTable(const std::vector<VariationResults>& levels) {
@@ -69,8 +94,16 @@ std::string ResultFormatter::GetValue(const LevelSolverResults& results, std::st
   const base::Field& column = Column(member);
   const void* value = column.In(&results);
   if (column.type().kind == base::Type::Kind::Float) return TwoDecimals(*static_cast<const float*>(value));
-  if (column.type().kind == base::Type::Kind::Text) return *static_cast<const std::string*>(value);
-  return base::TextOf(column.type().LoadInteger(value));
+  return PlainText(column.type(), value);
+}
+
+std::string ResultFormatter::DumpObject(const base::Type& type, const void* record, std::string_view fieldSeparator) {
+  std::string text;
+  for (const base::Field& field : type.fields) {
+    if (field.IsWriteOnly()) continue;
+    text += fmt::format("    {}={}{}", field.name, PlainText(field.type(), field.In(record)), fieldSeparator);
+  }
+  return text;
 }
 
 std::vector<std::pair<std::string, std::string>> ResultFormatter::GetDataTuple(const LevelSolverResults& results,

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "base/type.h"
 #include "devtools/solver/solver_results.h"
 
 namespace devtools {
@@ -19,6 +20,15 @@ struct ResultFormatter {
                                                                        const Selection& selection = {});
   // A float has two decimals.
   static std::string GetValue(const LevelSolverResults& results, std::string_view member);
+
+  // An indented "name=value" for each member of a record, each followed by the separator.
+  template <class Record>
+  static std::string DumpObject(const Record& record, std::string_view fieldSeparator) {
+    return DumpObject(base::TypeOf<Record>(), &record, fieldSeparator);
+  }
+
+ private:
+  static std::string DumpObject(const base::Type& type, const void* record, std::string_view fieldSeparator);
 };
 
 }  // namespace devtools

@@ -18,6 +18,7 @@
 #include "levels/ftue_service.h"
 #include "rules/events/card_events.h"
 #include "rules/events/undo.h"
+#include "rules/events/view_events.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/localization/localization.h"
 
@@ -81,8 +82,8 @@ void MoreButtonView::FollowGame() {
   Own(bus.Listen<board::CardInTableauClickedEvent>([this] { CollapseAfterMove(); }));
   Own(bus.Listen<rules::Undo<rules::CardDrawnEvent>>([this] { CollapseAfterMove(); }));
   Own(bus.Listen<session::RewardFlowStartedEvent>([this] { SetMenuState(MenuState::Won); }));
-  Own(bus.Listen<session::AllowQuitOrRetryLevelEvent>(
-      [this](const session::AllowQuitOrRetryLevelEvent& event) { AllowEndOrRetry(event.Allow); }));
+  Own(bus.Listen<rules::AllowQuitOrRetryLevelEvent>(
+      [this](const rules::AllowQuitOrRetryLevelEvent& event) { AllowEndOrRetry(event.Allow); }));
 }
 
 void MoreButtonView::OnEnabled() {

@@ -62,8 +62,8 @@ void MatLollipopController::Init(DuvedodozSimulator& simulator) {
 }
 
 void MatLollipopController::CancelLollipop() {
-  StopHighlightingTargets();
   Interrupt();
+  FollowUndo();
 }
 
 void MatLollipopController::OnPlayed(const LollipopCardPlayedEvent& event) {
@@ -143,8 +143,9 @@ void MatLollipopController::OnTapWhileActive(const Ref<CardController>& found) {
   }
 }
 
+// A stray tap must not buy the undo of a plus card or a key that was played meanwhile.
 void MatLollipopController::OnMatTapWhileActive() {
-  CancelLollipop();
+  if (Simulator().LastActionFreeToUndo()) CancelLollipop();
 }
 
 void MatLollipopController::AnnounceInPlace() {

@@ -41,7 +41,7 @@ DESCRIBE(LevelsForTestCase) {
 }
 
 DESCRIBE(LevelProgressionSettings) {
-  type.FIELD(allLevels).FIELD(progressionMaxLevel).FIELD(endOfContentProgressionCsvAssetPath);
+  type.FIELD(allLevels, {.alias = "AllLevels"}).FIELD(progressionMaxLevel).FIELD(endOfContentProgressionCsvAssetPath);
   type.FIELD(endOfContentLevels).FIELD(endOfContentProgressionStartOrdinal);
   type.FIELD(testCases).FIELD(levelsByTestCase).FIELD(abTestId).FIELD(activeAbTestCase);
   type.FIELD(levelDifficultySequenceThreshold);

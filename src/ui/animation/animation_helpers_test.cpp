@@ -174,6 +174,15 @@ TEST_F(AnimationHelpersTest, OneHelperAnimationRunsOnAnObjectAndSurvivesHiding) 
   EXPECT_EQ(icon->Get<CanvasGroup>()->Alpha(), 0.5f);
 }
 
+TEST_F(AnimationHelpersTest, AFinishedAnimationGoesWithItsObject) {
+  const Ref<SceneObject> icon = Build("Icon scale=2");
+  const std::weak_ptr bounce = UiAnimationsHelper::AnimateBounce(icon->Place());
+  Run(1);
+  icon->Destroy();
+  Step(3);
+  EXPECT_TRUE(bounce.expired());
+}
+
 struct WonCard : Component, IStreakRewardCard {
   bool IsRegularCard() const override { return true; }
   void ShowTemporaryBack(rules::CardType) override { showsPlusBack = true; }

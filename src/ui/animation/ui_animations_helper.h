@@ -23,6 +23,8 @@ class SingleUiAnimationSemaphore : public engine::Component {
 
  private:
   void OnDisabled() override;
+  // The player refers back to this component.
+  void OnDestroyed() override { activeAnimation = nullptr; }
 
   engine_support::StandAlonePlayer activeAnimation;
 };

@@ -1,0 +1,78 @@
+#include "devtools/solver/mock_app_context.h"
+
+#include "contracts/tutorials/tutorial_service.h"
+#include "economy/inventory/in_memory_inventory.h"
+#include "economy/rewards/dummy_rewards_service.h"
+#include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/settings/economy_settings.h"
+#include "engine_support/log_writer.h"
+#include "engine_support/resources/built_in_resource_provider.h"
+#include "framework/culture_info_provider.h"
+#include "framework/flows/action_flow.h"
+#include "framework/time_providers.h"
+#include "levels/mock_services.h"
+#include "sdk/host/identity_provider.h"
+#include "telemetry/noop_tracking_service.h"
+#include "ui/localization/localization_service.h"
+
+namespace devtools {
+namespace {
+
+using namespace framework;
+
+class MockActionQueue final : public IActionQueue, public levels::MockService {
+ public:
+  void Enqueue(std::string_view, std::shared_ptr<ActionFlow>) override {}
+  void Execute(std::string_view, std::shared_ptr<ActionFlow>) override {}
+};
+
+class MockTutorialService final : public tutorials::ITutorialService, public levels::MockService {
+ public:
+  bool IsAnyTutorialRunning() const override { return false; }
+  void ExitTutorialState() override {}
+  bool HasFreeNewCardsBeenReceived() const override { return false; }
+};
+
+}  // namespace
+
+base::Object& MockSettingsProvider::GetSettings(std::type_index type, TypeTest isOfType) {
+  const auto mock = mockSettings.find(type);
+  return mock != mockSettings.end() ? *mock->second : VanillaSettingsService::GetSettings(type, isOfType);
+}
+
+MockAppContext::MockAppContext(ScaledCoins scaledCoins) {
+  GlobalContext::Set(this);
+  Add<ILogWriter, engine_support::BelgorLogWriter>(std::make_shared<const LoggingLevelsSettings>(LoggingLevel::Trace));
+  RegisterServices(scaledCoins);
+}
+
+std::unique_ptr<MockAppContext> MockAppContext::CreateIfNoOtherContextExists() {
+  return GlobalContext::TryGet() ? nullptr : std::make_unique<MockAppContext>();
+}
+
+void MockAppContext::RegisterServices(ScaledCoins scaledCoins) {
+  Add<ICultureInfoProvider, CultureInfoProvider>();
+  mockSettingsProvider = &Add<ISettingsProvider, MockSettingsProvider>();
+  Add<engine_support::IResourceProvider, engine_support::BelgorResourcesResourceProvider>();
+  levels::AddMockLevelServices(*this);
+  if (scaledCoins == ScaledCoins::Converted) {
+    Add<economy::IScaledCoinsConversionService, economy::ScaledCoinsConverter>(Settings::Economy());
+  } else {
+    Add<economy::IScaledCoinsConversionService, economy::MockScaledCoinsConversionService>();
+  }
+  Add<sdk::IIdentityProvider, sdk::MockedIdentityProvider>();
+  auto& inventory = Add<economy::IInventoryService, economy::InMemoryInventoryService>();
+  Add<economy::IRewardsService, economy::DummyRewardsService>(inventory);
+  Add<ILocalizationProvider, ui::MockLocalizationService>();
+  Add<IActionQueue, MockActionQueue>();
+  Add<tutorials::ITutorialService, MockTutorialService>();
+  Add<telemetry::ITrackingService, telemetry::NoopTrackingService>();
+  Add<ITimeProvider, ManualTimeProvider>(base::Clock::UtcNow());
+}
+
+void MockAppContext::PutAllLevelsInPlay() {
+  auto& progression = GetSettings<levels::LevelProgressionSettings>();
+  progression.progressionMaxLevel = static_cast<int32_t>(progression.allLevels.size());
+}
+
+}  // namespace devtools
