@@ -4,9 +4,11 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/shop_events.h"
 #include "contracts/economy/shop_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "economy/inventory/currency_balance_service.h"
+#include "economy/inventory/grant_journal.h"
 #include "engine/platform/files.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/popups/error_popup.h"
@@ -77,6 +79,24 @@ TEST_F(EconomyOfTheGame, ADeliveryIsGivenOnceWhereverAKillFallsBeforeItIsDeleted
   for (const Files::Path& moment : moments) {
     StartAgainFrom(moment);
     EXPECT_THAT(Belongings(), ElementsAre(1130, 2, 0)) << moment;
+  }
+}
+
+TEST_F(EconomyOfTheGame, AKillAsATimeLimitedBoosterStartsDoesNotGiveItAgain) {
+  StartAtHome(43);
+  const auto claim = [] {
+    Services::GetService<economy::GrantJournal>().ClaimOnce(
+        "paid", {{}, {{ItemType::FreeEntryTLB1, 1}, {ItemType::FreeEntryTLB2, 1}}},
+        rules::ItemTransactionContext::Empty());
+    return Services::TimeLimitedBoostersService().GetExpirationTime(economy::TimeLimitedBooster::FreeEntry);
+  };
+  base::Subscription afterEachStart = KeepMomentsOf<economy::TimeLimitedBoosterActivatedEvent>();
+  const base::DateTime end = claim();
+  afterEachStart = {};
+  ASSERT_EQ(moments.size(), 2u);
+  for (const Files::Path& moment : moments) {
+    StartAgainFrom(moment);
+    EXPECT_EQ(claim(), end) << moment;
   }
 }
 

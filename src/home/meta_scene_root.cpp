@@ -22,6 +22,7 @@
 #include "levels/data/level_data.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
+#include "rewards/coins/raised_header.h"
 #include "rewards/level_end.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
@@ -123,6 +124,7 @@ base::Routine MetaSceneRoot::GameWonFlow() {
   const auto winPopup = ui::PopupManager::Instance().Find<rewards::LevelWinPopupController>();
   ui::InputBlocker blocker;
   blocker.WithTapToSpeedupHandler();
+  const base::Subscription litCounters = rewards::RaiseHeader();
   Context().Publish(rules::EndGameSequenceLoadedMetaEvent{data->Stars()});
   metaUIController->SetViewMode(ViewMode::GivingRewards);
 

@@ -14,6 +14,7 @@
 #include "engine/core/registry.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
+#include "rewards/play/entry_refund.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "scenes/connecting_screen_controller.h"
@@ -97,6 +98,20 @@ void CoreSceneRoot::OnCreated() {
 base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene /*oldScene*/) {
   if (!data || !data->StartingGameOptions) throw base::ArgumentNullError("startupData");
   startupData = std::move(data);
+  try {
+    co_await OpenLevel();
+  } catch (const base::CancelledError&) {
+    throw;
+  } catch (...) {
+    rewards::RefundEntry(*startupData->StartingGameOptions);
+    throw;
+  }
+  ConnectingScreenController::Instance()->AllowToHide();
+  AudioEvents::CoreSceneLoadedEvent.Trigger();
+  telemetry::TrackCoreGuiShown(Services::Tracking(), telemetry::GuiPlace::CoreScreen);
+}
+
+base::Task<> CoreSceneRoot::OpenLevel() {
   if (!startupData->LevelData) startupData->LevelData = Services::CurrentLevelProgression().LevelData();
   // A replay, or a level that was left for one, has never paid its purse out.
   Services::Cache().ClearCaches();
@@ -104,9 +119,6 @@ base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data,
   for (LevelFeature* feature : LevelFeature::All()) feature->OnLevelOpening(*startupData);
 
   co_await StartGameFromLevelData();
-  ConnectingScreenController::Instance()->AllowToHide();
-  AudioEvents::CoreSceneLoadedEvent.Trigger();
-  telemetry::TrackCoreGuiShown(Services::Tracking(), telemetry::GuiPlace::CoreScreen);
 }
 
 base::Task<> CoreSceneRoot::StartGameFromLevelData() {

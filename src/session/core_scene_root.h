@@ -46,6 +46,7 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   DuvedodozLogic& Logic() const;
   std::vector<engine::Ref<ILevelView>> Views() const;
 
+  base::Task<> OpenLevel();
   base::Task<> StartGameFromLevelData();
   void SetBackgroundMat() const;
   void AnnounceStart(int32_t levelIndex) const;

@@ -2,15 +2,19 @@
 
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/inventory_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
+#include "levels/data/level_data.h"
+#include "levels/ftue_service.h"
 #include "rewards/boosters/booster_button.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/play/entry_cost_controller.h"
 #include "rewards/play/play_feature.h"
 #include "rewards/play/play_popup_controller.h"
+#include "scenes/scene_manager.h"
 #include "ui/formatting/item_format.h"
 
 namespace app {
@@ -156,6 +160,8 @@ TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {
 TEST_F(Entry, ALockedBoosterSaysWhenItComesAndClosingCostsNothing) {
   StartAtHome(28, {.coins = 9'000, .items = {{ufo, 1}}});
   OpenThePlayPopup();
+  WaitToSee("Level 45");
+  EXPECT_FALSE(Sees("Level 26"));
   Tap("UfoBooster/Plate");
   WaitToSee("Unlocks at level 45");
   Run(3.1f);
@@ -180,6 +186,29 @@ TEST_F(Entry, ARetryThatThePlayerThinksBetterOfLeadsHome) {
   WaitForHome();
   EXPECT_EQ(Coins(), coins);
   PlayTheNextLevel();
+}
+
+TEST_F(Entry, ALevelThatCannotBeDealtGivesBackWhatWasTakenForIt) {
+  const auto spoil = [](levels::LevelData& level) { level.Tableau.clear(); };
+  StartAtHome(71, {.coins = 9'000, .items = {{bomb, 1}}, .changeLevel = spoil});
+  Activate(ItemType::UfoTLB1);
+  OpenThePlayPopup();
+  Tap("ColorBombBooster/Plate");
+  Tap("StartButton");
+  Await("the payment", [] { return Coins() < 9'000 && Owned(bomb) == 0; });
+  Await("the home screen to be left", [] { return !scenes::OSceneManager::IsInMeta(); });
+  WaitForHome();
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("cannot be dealt")));
+  EXPECT_THAT((std::array{Coins(), ShownCoins(), Owned(bomb), Owned(ufo)}), ElementsAre(9'000, 9'000, 1, 0));
+}
+
+TEST_F(Entry, ABoosterThatIsBeingIntroducedCannotBePutBack) {
+  StartAtHome(28, {.items = {{bomb, 1}}});
+  Services::Ftue().SetForcedBoosterSelection(bomb, 28);
+  const auto popup = OpenAlone();
+  Tap("ColorBombBooster/Plate");
+  EXPECT_THAT(Accept(popup).Boosters, ElementsAre(bomb));
+  EXPECT_EQ(Owned(bomb), 0);
 }
 
 TEST_F(Entry, ABonusLevelIsFreeAndLeavesTheBoostersAtHome) {

@@ -9,14 +9,18 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/input/input.h"
 #include "engine/platform/files.h"
+#include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
+#include "home/play_button_controller.h"
+#include "hud/counters/reward_view.h"
 #include "player_data/settings/ftue_settings.h"
 #include "rewards/popup/claim_and_show.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "scenes/scene_manager.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/formatting/item_format.h"
+#include "ui/header/collection_points.h"
 #include "ui/header/currency_view.h"
 #include "ui/header/header_controller.h"
 
@@ -80,6 +84,33 @@ TEST_F(Rewards, AWinIsPaidToTheCoinAndTheCountersRiseAsTheCoinsLand) {
   EXPECT_EQ(CoinCounter(), Written(before + won));
   EXPECT_EQ(Coins(), before + won);
   EXPECT_EQ(Shown(ItemType::Lightning), 1);
+}
+
+TEST_F(Rewards, TheStockPilesCoinsAreCountedToTheEndBeforeThePopupAndItLeavesWithItsSound) {
+  StartInLevel(6);
+  const auto counters = engine::SceneObject::FindFirst<hud::CoreUIRewardView>(engine::Which::All);
+  PlayToTheWin();
+  const auto won = WaitForPopup<LevelWinPopupController>()->EndGameData();
+  ASSERT_GT(won->CoinsEarnedFromStockpile, 0);
+  Await("the counters to go", [&] { return !counters->IsEffective(); });
+  EXPECT_EQ(counters->GetCoinsDisplay()->DisplayedAmount(),
+            won->CoinsEarnedFromCards + won->CoinsEarnedFromStreaks + won->CoinsEarnedFromStockpile);
+
+  engine::Sound::ForgetPosted();
+  Tap("CollectButton");
+  Await("the home screen", scenes::OSceneManager::IsInMeta);
+  Step();
+  EXPECT_EQ(std::ranges::count(engine::Sound::Posted(), "PLAY_PAPER_POP_UP_OUT"), 1);
+}
+
+TEST_F(Rewards, AFreeEntryFliesToThePlayButton) {
+  StartAtHome(28);
+  const auto button = engine::SceneObject::FindFirst<home::PlayButtonController>();
+  EXPECT_EQ(ui::EffectManager::CollectionPoint()->GetCollectionPoint(ItemType::FreeEntry), button->Place().Position());
+  Services::Inventory().Item(ItemType::FreeEntry).RealBalanceAdd(1, rules::ItemTransactionContext::Empty());
+  ui::EffectManager::ShowBurst(rules::FreeEntry{1}, {});
+  EXPECT_EQ(Shown(ItemType::FreeEntry), 0);
+  Await("the ticket to land", [] { return Shown(ItemType::FreeEntry) == 1; });
 }
 
 TEST_F(Rewards, TheFirstStarsAreHandedOutBeforeThereIsATournamentToTakeThem) {

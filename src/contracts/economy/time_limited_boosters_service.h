@@ -44,6 +44,8 @@ class ITimeLimitedBoostersService : public virtual framework::IGameService {
   virtual bool IsActivatedAndCloseToExpiration(TimeLimitedBooster kind) const = 0;
   virtual std::vector<TimeLimitedBooster> GetActivatedTimeLimitedBoosters() const = 0;
   virtual std::vector<TimeLimitedBooster> GetActiveTimeLimitedBoosters() const = 0;
+  // The earliest date for a kind that has none.
+  virtual base::DateTime GetExpirationTime(TimeLimitedBooster kind) const = 0;
   // Negative for a kind that is not activated.
   virtual base::TimeSpan GetRemainingTime(TimeLimitedBooster kind) const = 0;
   // Only for a kind that is activated.

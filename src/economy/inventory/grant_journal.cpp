@@ -7,6 +7,7 @@
 #include "base/lists.h"
 #include "base/type.h"
 #include "contracts/economy/rewards_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "economy/prerequisites.h"
 
 namespace economy {
@@ -26,6 +27,11 @@ GrantRecord& FindOrAdd(std::vector<GrantRecord>& grants, const std::string& refe
   return grants.emplace_back(GrantRecord{reference});
 }
 
+int64_t ExpirationTicksOf(rules::ItemType type) {
+  const auto* boosters = Services::TryGetService<ITimeLimitedBoostersService>();
+  return boosters && IsTimeLimitedBooster(type) ? boosters->GetExpirationTime(ToTimeLimitedBooster(type)).ticks : 0;
+}
+
 void TryToGive(const GrantJournal::Give& give, const rules::InventoryItem& item, const std::string& reference) {
   try {
     give(item);
@@ -39,6 +45,7 @@ void TryToGive(const GrantJournal::Give& give, const rules::InventoryItem& item,
 
 DESCRIBE(GrantRecord) {
   type.FIELD(reference).FIELD(owed).FIELD(itemsGiven).FIELD(isGiving).FIELD(nextItem).FIELD(balanceBefore);
+  type.FIELD(expirationTicksBefore);
 }
 
 DESCRIBE(GrantJournalData) {
@@ -49,7 +56,7 @@ base::Routine GrantJournal::Initialize() {
   co_yield Ready(inventory);
   for (GrantRecord& grant : saved.Value().grants) {
     if (!std::exchange(grant.isGiving, false)) continue;
-    if (BalanceOf(grant.nextItem) != grant.balanceBefore) ++grant.itemsGiven;
+    if (HasArrived(grant)) ++grant.itemsGiven;
     saved.Save();
   }
   isInitialized = true;
@@ -65,6 +72,7 @@ void GrantJournal::GrantOnce(const std::string& reference, const std::vector<rul
       grant.isGiving = true;
       grant.nextItem = item.Type;
       grant.balanceBefore = BalanceOf(item.Type);
+      grant.expirationTicksBefore = ExpirationTicksOf(item.Type);
     });
     TryToGive(give, item, reference);
   }
@@ -105,6 +113,11 @@ int32_t GrantJournal::ItemsGiven(const std::string& reference) const {
 
 void GrantJournal::Change(const std::string& reference, const std::function<void(GrantRecord&)>& change) {
   saved.Modify([&](GrantJournalData& data) { change(FindOrAdd(data.grants, reference)); });
+}
+
+bool GrantJournal::HasArrived(const GrantRecord& grant) const {
+  return BalanceOf(grant.nextItem) != grant.balanceBefore ||
+         ExpirationTicksOf(grant.nextItem) > grant.expirationTicksBefore;
 }
 
 uint32_t GrantJournal::BalanceOf(rules::ItemType type) const {

@@ -18,10 +18,12 @@ struct GrantRecord {
   // A purchase that is paid and not yet given whole; otherwise it has no items.
   ProductContent owed{};
   int32_t itemsGiven = 0;
-  // While the next item is being given, its balance tells whether it has arrived.
+  // While the next item is being given, its balance tells whether it has arrived; or, for a time-limited booster that
+  // starts at once, the end of its time.
   bool isGiving = false;
   rules::ItemType nextItem{};
   uint32_t balanceBefore = 0;
+  int64_t expirationTicksBefore = 0;
 };
 
 struct GrantJournalData : framework::IClientOnlyData {
@@ -59,6 +61,7 @@ class GrantJournal final : public framework::IGameService {
   const GrantRecord* Find(const std::string& reference) const;
   int32_t ItemsGiven(const std::string& reference) const;
   void Change(const std::string& reference, const std::function<void(GrantRecord&)>& change);
+  bool HasArrived(const GrantRecord& grant) const;
   uint32_t BalanceOf(rules::ItemType type) const;
 
   IInventoryService& inventory;

@@ -23,6 +23,9 @@ using namespace engine;
 using namespace rules;
 
 constexpr float sparkleSeconds = 0.3f;
+// The win popup waits for the count of the stock pile's coins, and for a look at their sum.
+constexpr float finalCountSeconds = 0.25f;
+constexpr float finalLookSeconds = 0.25f;
 
 std::multimap<int, FeatureCounterHook::AddCounter>& Hooks() {
   static std::multimap<int, FeatureCounterHook::AddCounter> hooks;
@@ -119,7 +122,9 @@ void CoreUIRewardView::ShowStarsOfAWin() {
 
 void CoreUIRewardView::CountCoinsTo(int64_t coins) {
   earnedCoins = coins;
-  coinDisplay->SetValueWithCounter(coins);
+  if (!isLevelWon) return coinDisplay->SetValueWithCounter(coins);
+  coinDisplay->SetValueWithCounter(coins, finalCountSeconds);
+  showingFinalSum = Tweens::After(finalCountSeconds + finalLookSeconds, [] {}).Bind(this);
 }
 
 void CoreUIRewardView::UpdateCurrencyFromCache() {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "board/mat/hud_views.h"
+#include "contracts/session/level_views.h"
 #include "framework/events/event_buffer.h"
 #include "hud/counters/value_display.h"
 #include "rules/events/simulator_events.h"
@@ -21,7 +22,7 @@ namespace hud {
 // The row of counters for what the level has paid so far: coins, stars, and those of the features. A change that comes
 // in the frame of a completed streak is left to the streak's bursts.
 // Fields: matController, featureDisplayContainer, coinDisplayTemplet, starDisplayTemplet, featureDisplayTemplet, root.
-class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsView {
+class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsView, public session::ILevelView {
  public:
   static void Describe(base::Describing<CoreUIRewardView>& type);
 
@@ -45,6 +46,9 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
   engine::Transform& CoinDisplayRect() const override { return coinDisplay->Place(); }
   engine::Ref<engine::SceneObject> CoinDisplayVfx() const override { return coinDisplay->Vfx(); }
 
+  void OnLevelWon() override { isLevelWon = true; }
+  bool IsPresentingRewards() const override { return IsEffective() && showingFinalSum.IsPlaying(); }
+
  private:
   void OnCreated() override;
   void OnLateUpdate(float seconds) override;
@@ -65,12 +69,14 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
   engine::Ref<CoreUIValueDisplay> coinDisplay;
   engine::Ref<CoreUIValueDisplay> starDisplay;
   std::optional<framework::EventBuffer> eventBuffer;
+  engine::Tween showingFinalSum;
   int64_t earnedCoins = 0;
   int32_t earnedStars = 0;
   int32_t multiplier = 1;
   bool hasDisplays = false;
   bool hasStreakJustCompleted = false;
   bool ignoreEvents = false;
+  bool isLevelWon = false;
 };
 
 // How a feature gets a counter in the levels in which it takes part. Lower numbers come first. At namespace level:

@@ -13,8 +13,6 @@ namespace hud {
 
 using namespace engine;
 
-constexpr float countingSeconds = 1;
-
 DESCRIBE(CoreUIValueDisplay) {
   type.FIELD(counter).FIELD(notification).FIELD(icon).FIELD(vfx).FIELD(stake).FIELD(multiplier);
 }
@@ -48,12 +46,12 @@ void CoreUIValueDisplay::ShowNotification(const rules::InventoryItem& change) {
                      amount >= 1 ? settings.coinsAddedNotificationSettings : settings.coinsRemovedNotificationSettings);
 }
 
-void CoreUIValueDisplay::SetValueWithCounter(int64_t endValue) {
+void CoreUIValueDisplay::SetValueWithCounter(int64_t endValue, float seconds) {
   StopActiveAnimationIfAny();
   const auto count = [this, from = displayedAmount, to = endValue / multiplierValue](double share) {
     UpdateDisplayedAmount(from + static_cast<int64_t>(static_cast<double>(to - from) * share));
   };
-  activeAnimation = Tweens::Value(0, 1, countingSeconds, count).Ease(Easing::OutQuad).Bind(this);
+  activeAnimation = Tweens::Value(0, 1, seconds, count).Ease(Easing::OutQuad).Bind(this);
 }
 
 void CoreUIValueDisplay::UpdateDisplayedAmount(int64_t amount) {

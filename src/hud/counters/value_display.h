@@ -25,8 +25,7 @@ class CoreUIValueDisplay final : public engine::Component {
   void SetIcon(engine::Ref<engine::Sprite> sprite);
   // At once, with a notification of the change unless that is 0.
   void SetValue(const rules::InventoryItem& change, int64_t value);
-  // Counts there in a second.
-  void SetValueWithCounter(int64_t endValue);
+  void SetValueWithCounter(int64_t endValue, float seconds = 1);
   void ShowNotification(const rules::InventoryItem& change);
   void StopActiveAnimationIfAny() { activeAnimation.Kill(); }
 

@@ -174,11 +174,12 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
   const DateTime from = std::max(Data().GetExpirationTime(kind), timers.Now());
   const DateTime expiration = from + TimeSpan::FromMinutes(GetDuration(type)) * amount;
   Data().SetExpirationTime(type, kind, expiration);
+  // Before anybody hears of it: the coin booster pays as it starts.
+  SavePersistedData();
   SetExpirationTimers(kind, expiration);
   PublishUpdate(kind);
   Services::EventBus().Publish(economy::TimeLimitedBoosterActivatedEvent{kind, type});
   telemetry::TrackTLBTransactions(Services::Tracking(), type, context);
-  SavePersistedData();
   return true;
 }
 

@@ -73,6 +73,7 @@ class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersSer
   bool IsActivatedAndCloseToExpiration(Kind kind) const override;
   std::vector<Kind> GetActivatedTimeLimitedBoosters() const override;
   std::vector<Kind> GetActiveTimeLimitedBoosters() const override;
+  base::DateTime GetExpirationTime(Kind kind) const override { return Data().GetExpirationTime(kind); }
   base::TimeSpan GetRemainingTime(Kind kind) const override { return Data().GetExpirationTime(kind) - timers.Now(); }
   rules::ItemType GetItemThatActivatedCurrentTLB(Kind kind) const override;
   int32_t GetDuration(rules::ItemType type) const override;

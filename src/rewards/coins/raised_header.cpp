@@ -8,15 +8,21 @@
 
 namespace rewards {
 
-void RaiseHeaderAbove(ui::OstrelPopupController& popup) {
+base::Subscription RaiseHeader() {
   constexpr int belowPopups = 9;
   constexpr int abovePopups = 11;
-  if (scenes::OSceneManager::IsInCore()) return;
+  if (scenes::OSceneManager::IsInCore()) return {};
   const engine::Ref<ui::HeaderController> header = ui::EffectManager::Header();
   const engine::Ref<engine::Canvas> canvas = header ? header->Owner().Get<engine::Canvas>() : nullptr;
-  if (!canvas) return;
+  if (!canvas) return {};
   canvas->SetOrder(abovePopups);
-  popup.HideInitiation().Then([canvas] { canvas->SetOrder(belowPopups); });
+  return base::Subscription([canvas] {
+    if (canvas) canvas->SetOrder(belowPopups);
+  });
+}
+
+void RaiseHeaderAbove(ui::OstrelPopupController& popup) {
+  popup.HideInitiation().Then([raised = std::make_shared<base::Subscription>(RaiseHeader())] { *raised = {}; });
 }
 
 }  // namespace rewards

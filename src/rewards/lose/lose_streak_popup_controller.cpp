@@ -17,11 +17,13 @@ DESCRIBE(EventStreakView) {
 COMPONENT(EventStreakView);
 
 void EventStreakView::SetEvent(const RunningStreak& streak) {
-  const int stage = streak.stage.value_or(0);
-  const bool hasStagePicture = stage >= 1 && stage <= std::ssize(onFireStageSprites);
-  eventImage->SetSprite(hasStagePicture ? onFireStageSprites[stage - 1]
-                                        : eventSprites.at(static_cast<size_t>(streak.event)));
-  linearProgressBar->Owner().SetActive(!streak.stage);
+  if (streak.stage && !onFireStageSprites.empty()) {
+    const int lastStage = static_cast<int>(onFireStageSprites.size());
+    eventImage->SetSprite(onFireStageSprites[std::clamp(*streak.stage, 1, lastStage) - 1]);
+  } else {
+    eventImage->SetSprite(eventSprites.at(static_cast<size_t>(streak.event)));
+  }
+  linearProgressBar->Owner().SetActive(!streak.stage && streak.progress > 0);
   linearProgressBar->SetValue(streak.progress);
 }
 

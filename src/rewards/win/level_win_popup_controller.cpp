@@ -32,7 +32,7 @@ using framework::IAsync;
 using ui::Localization;
 
 constexpr audio::AudioCue winSound{"PLAY_END_GAME_WIN"};
-constexpr float firstTileDelay = 0.45f;
+constexpr float firstTileDelay = 0.25f;
 constexpr float firstExtraTileDelay = 0.7f;
 constexpr float darkeningSeconds = 0.3f;
 constexpr int steppedBackOrder = 1;

@@ -32,9 +32,10 @@ AssetPath IconPathProviderSettings::GetItemIconPath(rules::ItemType type) const 
   const auto& cardBacks = Settings::CardBackSettings();
   if (type == rules::ItemType::CardBackPartMystery) return cardBacks.mysteryCardBackIconAsset;
   if (type == rules::ItemType::CardBackPartGeneric) return cardBacks.genericCardBackIconAsset;
-  if (const auto* setting = cardBacks.CardBackSetting(type)) {
-    if (economy::IsCardBack(type)) return setting->Asset;
-    if (economy::IsCardBackPart(type)) return setting->IconAsset;
+  if (economy::IsCardBack(type) || economy::IsCardBackPart(type)) {
+    const auto* setting = cardBacks.CardBackSetting(type);
+    if (!setting) return cardBacks.genericCardBackIconAsset;
+    return economy::IsCardBack(type) ? setting->Asset : setting->IconAsset;
   }
   return Find(itemIconPathByItemType, type, "GetItemIconPath");
 }

@@ -144,7 +144,7 @@ TEST_F(Widgets, APulseBeginsOnAWholeSecond) {
 
 TEST_F(Widgets, EveryItemAndChestHasAnIcon) {
   for (const ItemType type : base::ValuesOf<ItemType>()) {
-    if (type == ItemType::None || economy::IsCardBack(type) || economy::IsCardBackPart(type)) continue;
+    if (type == ItemType::None) continue;
     EXPECT_NO_THROW(LoadIconSprite(type)) << base::TextOf(type);
   }
   for (const auto type : base::ValuesOf<economy::ChestType>())
