@@ -128,9 +128,10 @@ base::Routine MetaSceneRoot::GameWonFlow() {
   Context().Publish(rules::EndGameSequenceLoadedMetaEvent{data->Stars()});
   metaUIController->SetViewMode(ViewMode::GivingRewards);
 
-  co_yield winPopup->HideCompletedInfo();
-  co_yield winPopup->PlayAnimationPart3([this] { PublishEndOfLevelRewardsGivenEvent(); });
-  ui::PopupManager::Instance().Close(winPopup->Owner());
+  // A restart may close the popup at any moment.
+  if (winPopup) co_yield winPopup->HideCompletedInfo();
+  if (winPopup) co_yield winPopup->PlayAnimationPart3([this] { PublishEndOfLevelRewardsGivenEvent(); });
+  if (winPopup) ui::PopupManager::Instance().Close(winPopup->Owner());
 }
 
 base::Routine MetaSceneRoot::GameQuitFlow() {

@@ -9,10 +9,12 @@
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "levels/ftue_service.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/win/level_win_popup_controller.h"
+#include "rules/cards/wildcard.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/formatting/item_format.h"
 
@@ -40,6 +42,11 @@ std::map<ItemType, int64_t> SumsOfTheJournal() {
 
 bool HasPopups() {
   return ui::PopupManager::Instance().HasActivePopups();
+}
+
+// The first levels have no way out in their menu.
+bool MayLeave() {
+  return !Services::Ftue().Flags().HideQuitButton;
 }
 
 void TapAwayRewards() {
@@ -177,13 +184,14 @@ void RegularPlayer::CollectFreeCoins() {
 
 bool RegularPlayer::MakeAnAttempt() {
   isInAHurry = whims.Next(2) == 0;
-  if (Rules().LevelData().IsWildcardAllowed() && FeelsLike("squanders the purse", 25)) SquanderThePurse();
+  if (Rules().LevelData().IsWildcardAllowed() && FeelsLike("squanders the purse", 15)) SquanderThePurse();
   int purchases = 0;
   for (int moves = 0; !HasWon(); ++moves) {
     if (moves == mostMoves) throw base::Error("The level goes on for ever.");
     if (!PlayAMove() && (purchases++ == mostPurchases || !BuyAWayOn())) return false;
     if (HasWon()) break;
     if (PerhapsTakeABreak("in a level", 600)) return false;
+    if (MayLeave() && FeelsLike("loses heart", 130)) return false;
     FollowAWhim();
   }
   return true;
@@ -195,10 +203,12 @@ void RegularPlayer::FollowAWhim() {
       game.LevelData().IsUndoAllowed() && game.UndoModel().Count() > 0 && CanAfford(game.UndoCost().Currency());
   if (mayUndo && FeelsLike("undoes a move", 80)) Undo();
   if (FeelsLike("changes a setting in a level", 500)) {
+    WaitForRest();
     ChooseFromTheMenu("Settings");
     ChangeASetting();
   }
-  if (!Rules().LevelData().IsBonus() && FeelsLike("thinks better of giving up", 500)) {
+  if (MayLeave() && FeelsLike("thinks better of giving up", 500)) {
+    WaitForRest();
     ChooseFromTheMenu("EndGame");
     Tap("BackButton");
     WaitForNoPopup();
@@ -208,6 +218,8 @@ void RegularPlayer::FollowAWhim() {
 bool RegularPlayer::BuyAWayOn() {
   rules::DuvedodozSimulator& game = Rules();
   const auto& level = game.LevelData();
+  // Nothing is sold to one whose wildcard still waits.
+  if (rules::Is<rules::Wildcard>(game.DiscardPile().TopCard())) return false;
   if (level.IsLollipopAllowed() && CanAfford(game.LollipopCost().Currency()) && FeelsLike("buys a lollipop", 6)) {
     PlayALollipop();
   } else if (level.IsWildcardAllowed() && CanAfford(game.WildcardCost().Currency()) &&
@@ -236,7 +248,9 @@ void RegularPlayer::SquanderThePurse() {
 
 void RegularPlayer::LeaveALostLevel() {
   // After a break, a new player stands in level 1 again.
-  if (Rules().ActionsCountIncludingUndo() <= 1) return;
+  if (LevelOrdinal() == 1) return;
+  // A move that is still being shown would fold the menu up again.
+  WaitForRest();
   if (FeelsLike("gives up", 2)) {
     GiveUp();
     WaitUntilHomeIsFree();

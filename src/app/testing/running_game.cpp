@@ -6,6 +6,7 @@
 
 #include "app/program.h"
 #include "app/start_up/app_restarter.h"
+#include "base/random.h"
 #include "contracts/services.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
@@ -30,6 +31,7 @@ const engine::PhaseHook advanceClock(engine::Phase::Input, &AdvanceClock);
 
 RunningGame::RunningGame() {
   doesClockFollowFrames = true;
+  base::SharedRandom() = base::Random(1);
   sdk::Control().Reset();
   sdk::Control().SetClock([] { return base::Clock::UtcNow().ToUnixMilliseconds(); });
 }

@@ -11,7 +11,8 @@
 namespace app {
 
 // The whole game without a window: a new install, the real SDK library and server, and a clock that moves with the
-// frames from Wednesday 2025-06-04 at noon. It serves tests, figures and gallery entries.
+// frames from Wednesday 2025-06-04 at noon. Chance is seeded, so a run can be repeated.
+// It serves tests, figures and gallery entries.
 class RunningGame : public engine::TestWorld {
  public:
   RunningGame();

@@ -175,6 +175,18 @@ bool ScriptedPlayer::UseBoosterInPlay() {
   return true;
 }
 
+bool ScriptedPlayer::SetWildcardAside() {
+  if (Rules().LastActionIsPlayAWildcard()) {
+    Undo();
+    return true;
+  }
+  const rules::HoldSlot& slot = Rules().HoldSlot();
+  if (!slot.IsEmpty() || !slot.IsEnabled() || Rules().StockPile().IsEmpty()) return false;
+  Hold();
+  Draw();
+  return true;
+}
+
 void ScriptedPlayer::ChooseFromTheMenu(std::string_view entry) {
   constexpr float unfoldingSeconds = 0.4f;
   Run(unfoldingSeconds);
@@ -187,11 +199,7 @@ bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
   if (UseBoosterInPlay()) return true;
   const devtools::SolverSuggestion move = AskTheSolver(Rules());
-  if (!move.Card && Rules().LastActionIsPlayAWildcard()) {
-    // It fits nowhere, and locks the stock.
-    Undo();
-    return true;
-  }
+  if (!move.Card && IsOfType(Rules().DiscardPile().TopCard(), CardType::WildCard)) return SetWildcardAside();
   switch (move.PlayAction) {
     case PlayAction::Clear:
       Clear(move.Card);

@@ -109,6 +109,8 @@ class ScriptedPlayer : public ScreenReader {
   void MakeMove(std::string_view what, const std::function<void()>& tap);
   // The solver knows nothing of lollipops, and thinks that a held wildcard is spent like any held card.
   bool UseBoosterInPlay();
+  // One that fits nowhere locks the stock.
+  bool SetWildcardAside();
 };
 
 // Fails on every error that is logged and not taken.
