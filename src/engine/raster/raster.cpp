@@ -11,6 +11,7 @@ namespace engine {
 namespace {
 
 constexpr size_t budget = size_t{64} << 20;
+constexpr size_t mostUnreturnedBytes = size_t{3} << 20;
 constexpr int64_t longestIdleFrames = 3600;
 constexpr int64_t framesUntilLasting = 3;
 constexpr int longestSide = 4094;
@@ -25,8 +26,8 @@ bool isShown = false;
 int64_t frame = 0;
 
 // Left to itself, the allocator learns to take large bitmaps from its heaps, which then never shrink again.
-[[maybe_unused]] const bool givesLargeBlocksBack =
-    mallopt(M_MMAP_THRESHOLD, 256 << 10) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
+// False under a sanitizer that brings its own allocator.
+const bool givesLargeBlocksBack = mallopt(M_MMAP_THRESHOLD, 256 << 10) && mallopt(M_TRIM_THRESHOLD, 1 << 20);
 
 std::vector<std::shared_ptr<Raster>>& Kept() {
   static std::vector<std::shared_ptr<Raster>> kept;
@@ -35,6 +36,15 @@ std::vector<std::shared_ptr<Raster>>& Kept() {
 
 size_t BytesOf(const Raster& raster) {
   return sizeof(Pixel) * static_cast<size_t>(raster.width) * static_cast<size_t>(raster.height);
+}
+
+// Small bitmaps leave holes in the heaps, which the allocator hands back to the system only when it is asked.
+void NoteDropped(size_t bytes) {
+  static size_t unreturned = 0;
+  unreturned += bytes;
+  if (unreturned < mostUnreturnedBytes || !givesLargeBlocksBack) return;
+  unreturned = 0;
+  Workers::Start([] { malloc_trim(0); });
 }
 
 bool IsGoodFor(const Raster& raster, int width, int height) {
@@ -170,6 +180,7 @@ bool Artwork::IsLasting(int width, int height) {
 
 void Artwork::EndFrame() {
   auto& kept = Kept();
+  const size_t bytesBefore = BytesInUse();
   std::erase_if(kept, [](const auto& raster) { return frame - raster->lastUsed > longestIdleFrames; });
   size_t bytes = BytesInUse();
   if (bytes > budget) {
@@ -179,6 +190,7 @@ void Artwork::EndFrame() {
       kept.pop_back();
     }
   }
+  NoteDropped(bytesBefore - bytes);
   ++frame;
 }
 
