@@ -163,6 +163,40 @@ TEST_F(PlayerData, ADeviceThatHasLostItsAccountTakesItsSavesIntoTheNewOne) {
   EXPECT_EQ(Level(), 4);
 }
 
+TEST_F(PlayerData, ADamagedDatabaseIsKeptAndCostsNoSave) {
+  PlayToLevelFive();
+  const std::string noise(9000, '\x93');
+  for (const std::string name : {"sdk.sqlite", "server.sqlite"}) {
+    SCOPED_TRACE(name);
+    Files::Replace(SdkFile(name), noise);
+    Launch();
+    Step(30);
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is kept as " + SdkFile(name + ".damaged").string())));
+    EXPECT_EQ(Files::Read(SdkFile(name + ".damaged")), noise);
+    Quit();
+    Launch();
+    EXPECT_EQ(Level(), 4);
+    EXPECT_EQ(Services::PlayerData().GetPlayerName(), "Ada");
+    Quit();
+  }
+}
+
+TEST_F(PlayerData, AKillWhileTheNewAccountIsMadeCostsNoSave) {
+  PlayToLevelFive();
+  for (int frames = 0; frames < 4; ++frames) {
+    Files::Delete(SdkFile("sdk.sqlite"));
+    Control().StartRecording();
+    BeginLaunch();
+    Await("the sign-up", [] { return !sdk::CallsTo("identity.automatic_connect").empty(); });
+    Step(frames);
+    Kill();
+    Launch();
+    ASSERT_EQ(Level(), 4) << frames;
+    AwaitSent();
+    Quit();
+  }
+}
+
 TEST_F(PlayerData, ASectionThatDoesNotConvertLeavesItsRecordAndTheOthersApply) {
   PlayToLevelFive();
   Control().Inject(fetch, {.result = R"({"playerLevelProgressionDataDto": {"levelIndex": -3},

@@ -44,6 +44,16 @@ TEST_F(StartUp, ARestartThatIsAskedForDuringAnotherIsDropped) {
   EXPECT_TRUE(ShowsAScene());
 }
 
+TEST_F(StartUp, AnErrorInAnAnswerOfTheSdkIsLoggedAndTheGameGoesOn) {
+  Launch();
+  const base::Subscription failing =
+      Services::Identity().OnLoggedIn.Subscribe([](int64_t) { throw base::Error("Out of sorts"); });
+  sdk::Control().Command("identity.expire_session");
+  Step(60);
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Out of sorts")));
+  EXPECT_TRUE(ShowsAScene());
+}
+
 TEST_F(StartUp, AnotherUsersLoginRestartsTheGame) {
   Launch();
   const int64_t firstUser = Services::Identity().GetCoreUserId();

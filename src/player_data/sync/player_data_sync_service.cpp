@@ -5,9 +5,33 @@
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/calls.h"
 #include "player_data/saves/player_data_migration_service.h"
+#include "player_data/saves/player_data_service.h"
 #include "sdk/host/identity_provider.h"
 
 namespace player_data {
+namespace {
+
+// The account that the saves belonged to at the last start; 0 for none yet.
+struct SavesOwnerData : framework::IClientOnlyData {
+  static void Describe(base::Describing<SavesOwnerData>& type) { type.FIELD(coreUserId); }
+
+  std::optional<int64_t> coreUserId;
+};
+
+// A new account's record is empty, and fetching it would delete the saves that were here before it. The run that made
+// the account may have ended before it got here, so the owner is kept.
+void HandSavesToNewAccount(const sdk::IIdentityProvider& identity, SendToBackendWorker& sender) {
+  auto owner = Services::PlayerData().GetPersistedData<SavesOwnerData>();
+  const std::optional<int64_t> last = owner.Value().coreUserId;
+  const bool isOther = last != identity.GetCoreUserId();
+  const bool wasReplaced = last && isOther && !identity.IsFirstStartAfterStrongAccountLogin();
+  if (identity.IsNewUser() || wasReplaced) sender.MarkEverySaveAsDirty();
+  if (!isOther) return;
+  owner.Value().coreUserId = identity.GetCoreUserId();
+  owner.Save();
+}
+
+}  // namespace
 
 PlayerDataSyncService::PlayerDataSyncService(PlayerDataService& saves, IBackendAPIProvider& apis,
                                              sdk::IIdentityProvider& identity, framework::ICoroutineRunner& runner)
@@ -15,8 +39,7 @@ PlayerDataSyncService::PlayerDataSyncService(PlayerDataService& saves, IBackendA
 
 base::Routine PlayerDataSyncService::Initialize() {
   co_yield engine_support::WaitForServices<IBackendAPIProvider, PlayerDataMigrationService, sdk::IIdentityProvider>();
-  // A new account's record is empty, and fetching it would delete the saves that were here before it.
-  if (identity.IsNewUser()) sender.MarkEverySaveAsDirty();
+  HandSavesToNewAccount(identity, sender);
   if (identity.IsFirstStartAfterStrongAccountLogin()) {
     co_yield fetcher.BeSureToGetTheDataFromTheServer();
     identity.ResetIsFirstStartAfterStrongAccountLogin();

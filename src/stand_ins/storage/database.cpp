@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 #include <sqlite3.h>
 
+#include <utility>
+
 #include "base/errors.h"
 #include "base/subscription.h"
 
@@ -36,17 +38,35 @@ SqlRow RowOf(sqlite3_stmt* statement) {
   return row;
 }
 
+struct DamageError : base::IoError {
+  using IoError::IoError;
+};
+
+// Answers the new name. The write-ahead log goes along: it holds the newest rows, and doesn't belong to a new file.
+std::string SetAside(const std::string& file) {
+  std::string name = file + ".damaged";
+  for (int number = 2; std::filesystem::exists(name); ++number) name = fmt::format("{}.damaged{}", file, number);
+  for (const char* ending : {"-shm", "-wal", ""}) {
+    std::error_code error;
+    std::filesystem::rename(file + ending, name + ending, error);
+    if (error && error != std::errc::no_such_file_or_directory) {
+      throw base::IoError(fmt::format("The database {} is damaged, and cannot be moved: {}", file, error.message()));
+    }
+  }
+  return name;
+}
+
 }  // namespace
 
 Database::Database(const std::filesystem::path& file) {
-  base::Subscription closeOnFailure([this] { Close(); });
-  Check(sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &connection));
-  sqlite3_busy_timeout(connection, busyTimeoutMs);
-  // A commit reaches the system at once, but doesn't make the frame wait for the disk.
-  Execute("PRAGMA journal_mode = WAL");
-  Execute("PRAGMA synchronous = NORMAL");
-  Execute("CREATE TABLE IF NOT EXISTS named_values (key TEXT PRIMARY KEY, value TEXT NOT NULL)");
-  closeOnFailure.Detach();
+  try {
+    Open(file);
+  } catch (const DamageError& damage) {
+    const std::string kept = SetAside(file);
+    base::ReportError(std::make_exception_ptr(base::IoError(
+        fmt::format("The database {} is damaged, and is kept as {}: {}", file.string(), kept, damage.what()))));
+    Open(file);
+  }
 }
 
 Database::~Database() {
@@ -101,6 +121,36 @@ void Database::Remove(const std::string& key) {
   Execute("DELETE FROM named_values WHERE key = ?", {key});
 }
 
+void Database::Open(const std::filesystem::path& file) {
+  base::Subscription closeOnFailure([this] {
+    // Closing would otherwise write the log into a file that is to be kept as it is.
+    if (connection) sqlite3_db_config(connection, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    Close();
+  });
+  Check(sqlite3_open(file.empty() ? ":memory:" : file.c_str(), &connection));
+  sqlite3_busy_timeout(connection, busyTimeoutMs);
+  CheckIntegrity();
+  // A commit reaches the system at once, but doesn't make the frame wait for the disk.
+  Execute("PRAGMA journal_mode = WAL");
+  Execute("PRAGMA synchronous = NORMAL");
+  Execute("CREATE TABLE IF NOT EXISTS named_values (key TEXT PRIMARY KEY, value TEXT NOT NULL)");
+  closeOnFailure.Detach();
+}
+
+void Database::CheckIntegrity() {
+  const bool isFileReadOnly = sqlite3_db_readonly(connection, "main") != 0;
+  try {
+    const std::string verdict = First("PRAGMA integrity_check(1)").value().front().Text();
+    if (verdict != "ok") throw DamageError(verdict);
+  } catch (const base::IoError& error) {
+    // Noise in the header can pass for an unknown format...
+    if (sqlite3_errcode(connection) == SQLITE_ERROR) throw DamageError(error.what());
+    throw;
+  }
+  // ...or for one that may only be read.
+  if (!isFileReadOnly && sqlite3_db_readonly(connection, "main") != 0) throw DamageError("Its header forbids writing.");
+}
+
 sqlite3_stmt* Database::Prepared(const std::string& sql) {
   sqlite3_stmt*& statement = statements[sql];
   if (!statement) Check(sqlite3_prepare_v2(connection, sql.c_str(), -1, &statement, nullptr));
@@ -109,12 +159,15 @@ sqlite3_stmt* Database::Prepared(const std::string& sql) {
 
 void Database::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  throw base::IoError(fmt::format("Database error: {}", sqlite3_errmsg(connection)));
+  const std::string message = fmt::format("Database error: {}", sqlite3_errmsg(connection));
+  // A locked file or a full disk is no damage.
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) throw DamageError(message);
+  throw base::IoError(message);
 }
 
 void Database::Close() {
-  for (const auto& [sql, statement] : statements) sqlite3_finalize(statement);
-  sqlite3_close(connection);
+  for (const auto& [sql, statement] : std::exchange(statements, {})) sqlite3_finalize(statement);
+  sqlite3_close(std::exchange(connection, nullptr));
 }
 
 }  // namespace stand_ins

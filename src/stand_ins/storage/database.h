@@ -38,7 +38,7 @@ using SqlRow = std::vector<SqlValue>;
 /// An SQLite file. What a call has written survives a kill of the process. Failures are `base::IoError`s.
 class Database {
  public:
-  /// An empty path gives a database in memory.
+  /// An empty path gives a database in memory. A damaged file is reported, kept as NAME.damaged and begun anew.
   explicit Database(const std::filesystem::path& file);
   Database(const Database&) = delete;
   Database& operator=(const Database&) = delete;
@@ -58,6 +58,8 @@ class Database {
   void Remove(const std::string& key);
 
  private:
+  void Open(const std::filesystem::path& file);
+  void CheckIntegrity();
   sqlite3_stmt* Prepared(const std::string& sql);
   void Check(int result) const;
   void Close();

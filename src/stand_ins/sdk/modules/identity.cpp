@@ -3,6 +3,7 @@
 #include <random>
 
 #include "base/digest.h"
+#include "base/text.h"
 #include "native/modules/identity_info.h"
 #include "stand_ins/sdk/subscribers.h"
 #include "stand_ins/server/players.h"
@@ -32,7 +33,7 @@ class Identity : public Module {
 
   void Start(int64_t, const Text&, const IdentityConfig& given) {
     config = given;
-    world->session.coreUserId = std::stoll(world->Db().Get(userKey).value_or("0"));
+    world->session.coreUserId = base::ParseInt64(world->Db().Get(userKey).value_or("")).value_or(0);
     if (world->session.coreUserId != 0) retrievalSource = IdentityRetrievalSource::YSTRA_IDENTITY_RETRIEVAL_SOURCE_DISK;
 
     Serve(Api::automatic_connect, [this] { Connect(); });
