@@ -12,7 +12,7 @@
 // form, which is what the C interface passes, and a value, which is what the code on either side works with.
 namespace native {
 
-/// The native memory of one call's arguments, or of one result. It is freed when this goes.
+// The native memory of one call's arguments, or of one result. It is freed when this goes.
 struct Outbound {
   MultiLevelStructAllocator& NewAllocator() { return allocators.emplace_back(); }
   void ReadBack() const {
@@ -24,7 +24,7 @@ struct Outbound {
   std::vector<std::function<void()>> readBacks = {};
 };
 
-/// A record as it is passed by value.
+// A record as it is passed by value.
 template <Record R>
 struct ByValue {
   alignas(ExtentOf<R>().alignment) std::byte bytes[sizeOf<R>];
@@ -147,18 +147,18 @@ struct Crossing<Callback<Parameters...>> {
   }
 };
 
-/// Converts whole argument lists. Counts and user data have no value of their own: they are implied.
+// Converts whole argument lists. Counts and user data have no value of their own: they are implied.
 template <class... Parameters>
 class Arguments {
  public:
-  /// Calls `function` with the raw forms of the values.
+  // Calls `function` with the raw forms of the values.
   template <class Function, class... Values>
   static auto Send(Function&& function, Outbound& outbound, Values&&... values) {
     static_assert(sizeof...(Values) == valueCount, "Pass one value for each parameter but counts and user data.");
     return SendAll(function, outbound, std::tie(std::ignore, values...), std::index_sequence_for<Parameters...>());
   }
 
-  /// Calls `function` with copies of all that the raw forms hold or point to.
+  // Calls `function` with copies of all that the raw forms hold or point to.
   template <class Function>
   static auto Receive(Function&& function, RawOf<Parameters>... raws) {
     return ReceiveAll(function, std::tuple<RawOf<Parameters>...>(raws...), std::make_index_sequence<valueCount>());
@@ -202,7 +202,7 @@ class Arguments {
   }
 };
 
-/// The library's hold on a callback of the game.
+// The library's hold on a callback of the game.
 template <class... Parameters>
 class Callback {
  public:

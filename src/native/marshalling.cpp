@@ -12,7 +12,7 @@ namespace {
 
 constexpr int32_t maxLength = std::numeric_limits<int32_t>::max();
 
-/// A field is called as the record's member, with a small first letter.
+// A field is called as the record's member, with a small first letter.
 std::string NativeNameOf(detail::FieldName field) {
   std::string_view rest = field.allNames;
   for (size_t skipped = 0; skipped < field.index; ++skipped) rest.remove_prefix(rest.find(',') + 1);

@@ -8,15 +8,15 @@
 
 namespace native {
 
-/// Owns the native form of one record or array: a single block for every record and list in it, and a copy of each
-/// text. The block is measured in a first pass and handed out, section by section, in a second pass of the same order.
+// Owns the native form of one record or array: a single block for every record and list in it, and a copy of each
+// text. The block is measured in a first pass and handed out, section by section, in a second pass of the same order.
 class MultiLevelStructAllocator {
  public:
-  /// Lays the record out and answers its address, which is the block's.
+  // Lays the record out and answers its address, which is the block's.
   template <Record R>
   std::byte* Marshal(const R& root);
 
-  /// Lays the elements out back to back and answers the address of the first.
+  // Lays the elements out back to back and answers the address of the first.
   template <class Element>
   std::byte* MarshalArray(const std::vector<Element>& elements);
 
@@ -42,20 +42,20 @@ class MultiLevelStructAllocator {
   std::vector<std::unique_ptr<char[]>> strings;
 };
 
-/// Copies a value out of native memory, which stays its owner's.
+// Copies a value out of native memory, which stays its owner's.
 template <class T>
 T Read(const void* address);
 
 template <class Element>
 std::vector<Element> ReadArray(const void* address, size_t count);
 
-/// The count of an array that is passed as a pointer and a count of its own; fails when it is out of range.
+// The count of an array that is passed as a pointer and a count of its own; fails when it is out of range.
 size_t CheckedArgumentCount(std::string_view name, int64_t count);
 size_t CheckedArgumentCount(std::string_view name, uint64_t count);
 
 namespace detail {
 
-/// Sections have no padding between them, so nothing in a block can be taken to be aligned.
+// Sections have no padding between them, so nothing in a block can be taken to be aligned.
 template <class T>
 T Load(const void* address) {
   T value;
@@ -68,7 +68,7 @@ void Store(std::byte* address, T value) {
   std::memcpy(address, &value, sizeof value);
 }
 
-/// Which field of a record is being read, for the text of an error.
+// Which field of a record is being read, for the text of an error.
 struct FieldName {
   std::string_view allNames = "elements";
   size_t index = 0;

@@ -21,7 +21,7 @@ using testing::StrEq;
 using testing::ThrowsMessage;
 using Words = std::vector<std::string>;
 
-/// The block, eight bytes at a time: "@16" points into it, a quoted text is pointed to, all else is a number.
+// The block, eight bytes at a time: "@16" points into it, a quoted text is pointed to, all else is a number.
 Words WordsOf(const MultiLevelStructAllocator& allocator) {
   constexpr uint64_t lowestAddress = 1ull << 40;
   const std::span<const std::byte> block = allocator.Block();

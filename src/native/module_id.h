@@ -2,7 +2,7 @@
 
 namespace native {
 
-/// Every module of the SDK library, in the order in which the game registers them.
+// Every module of the SDK library, in the order in which the game registers them.
 enum class ModuleId {
   AbTest,
   ActionCode,

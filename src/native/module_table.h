@@ -10,10 +10,10 @@
 
 namespace native {
 
-/// How a module is instantiated: by `ystra_NAME_instantiate`, by `ystra_NAME_instantiate_android`, or not at all.
+// How a module is instantiated: by `ystra_NAME_instantiate`, by `ystra_NAME_instantiate_android`, or not at all.
 enum class EntryKind { Plain, Android, Excluded };
 
-/// The modules whose native pointers another one is instantiated with, in the order of the arguments.
+// The modules whose native pointers another one is instantiated with, in the order of the arguments.
 class NeededModules {
  public:
   constexpr NeededModules(std::initializer_list<ModuleId> needed) : count(needed.size()) {
@@ -195,7 +195,7 @@ static_assert(std::all_of(moduleTable.begin(), moduleTable.end(),
                           [](const ModuleInfo& row) { return &InfoOf(row.id) == &row; }),
               "The table stands in the order of the ids.");
 
-/// "json_rpc", as in the names of the module's entry points.
+// "json_rpc", as in the names of the module's entry points.
 std::string SnakeNameOf(ModuleId id);
 
 }  // namespace native

@@ -11,11 +11,11 @@
 #include <type_traits>
 #include <vector>
 
-/// Names the fields of a record that crosses to or from the SDK library, in the order in which they lie in native
-/// memory. Layout, writer, reader, equality and hash all follow from this one list.
-///
-/// A field is a number, an enumeration, a `bool`, a `Pointer`, a `Text`, a record (embedded), a `std::optional` record
-/// (behind a pointer) or a `std::vector` of any of these (a pointer and a 32-bit count).
+// Names the fields of a record that crosses to or from the SDK library, in the order in which they lie in native
+// memory. Layout, writer, reader, equality and hash all follow from this one list.
+//
+// A field is a number, an enumeration, a `bool`, a `Pointer`, a `Text`, a record (embedded), a `std::optional` record
+// (behind a pointer) or a `std::vector` of any of these (a pointer and a 32-bit count).
 #define NATIVE_RECORD(Name, ...)                               \
   bool operator==(const Name&) const = default;                \
   static constexpr std::string_view fieldNames = #__VA_ARGS__; \
@@ -28,13 +28,13 @@
 
 namespace native {
 
-/// A text that may be absent, which is not the same as empty.
+// A text that may be absent, which is not the same as empty.
 using Text = std::optional<std::string>;
 
-/// An object of the library's own, which the game only hands around.
+// An object of the library's own, which the game only hands around.
 using Pointer = void*;
 
-/// A list whose native count is unsigned.
+// A list whose native count is unsigned.
 template <class Element>
 struct UnsignedList : std::vector<Element> {
   using std::vector<Element>::vector;
@@ -56,7 +56,7 @@ inline constexpr size_t pointerSize = 8;
 inline constexpr size_t countSize = 4;
 static_assert(sizeof(void*) == pointerSize, "The SDK library exists for 64-bit machines only.");
 
-/// The room that a value takes in native memory.
+// The room that a value takes in native memory.
 struct Extent {
   size_t size = 0;
   size_t alignment = 1;
@@ -122,7 +122,7 @@ constexpr Extent ExtentOf() {
 template <class T>
 inline constexpr size_t sizeOf = ExtentOf<T>().size;
 
-/// For a `static_assert` under a record: its native size and the offset of each field (of a list: its pointer's).
+// For a `static_assert` under a record: its native size and the offset of each field (of a list: its pointer's).
 template <Record R>
 constexpr bool LaidOut(size_t size, std::initializer_list<size_t> offsets) {
   const auto& actual = layoutOf<R>.offsets;

@@ -7,7 +7,7 @@
 
 namespace native {
 
-/// Agrees with a record's equality. Fields count in the order of their declaration; absent ones are skipped.
+// Agrees with a record's equality. Fields count in the order of their declaration; absent ones are skipped.
 template <Record R>
 int32_t Hash(const R& record);
 

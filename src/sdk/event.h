@@ -6,7 +6,7 @@
 
 namespace sdk {
 
-/// An event that the library may raise on one thread while handlers come and go on another.
+// An event that the library may raise on one thread while handlers come and go on another.
 template <class... Args>
 class Event {
  public:

@@ -13,7 +13,7 @@ std::string ArrayOf(const std::vector<std::string>& elements) {
   return "[" + joined + "]";
 }
 
-/// What tells the caller of the response.
+// What tells the caller of the response.
 template <class Decoder>
 std::function<void()> OutcomeOf(const JsonRpcResponse& response, const Decoder& decode, const ErrorCallback& onError) {
   ErrorResult error = ErrorResult::From(response.Result, response.Error);

@@ -7,7 +7,7 @@ namespace sdk {
 
 ENUM(ErrorType, RPC_ERROR = 2, BACKOFF_ACTIVE = 3, YSTRA_ERROR = 4)
 
-/// Why a call to the game server failed.
+// Why a call to the game server failed.
 struct ErrorResult {
   static ErrorResult From(JsonRpcResult result, const std::optional<JsonRpcError>& error = {});
 
@@ -19,14 +19,14 @@ struct ErrorResult {
 
 using ErrorCallback = std::function<void(const ErrorResult&)>;
 
-/// The base of every class of game-server calls.
+// The base of every class of game-server calls.
 class JsonRpcApiBase {
  public:
-  /// The module may be absent; every call fails then.
+  // The module may be absent; every call fails then.
   JsonRpcApiBase(IJsonRpc* jsonRpc, std::string serverUrl) : jsonRpc(jsonRpc), serverUrl(std::move(serverUrl)) {}
 
-  /// Calls one of the two continuations, once; `onError` before returning when there is no module, and also for an
-  /// answer that is no `Result`. Parameters and result are described types, written in the server's style of JSON.
+  // Calls one of the two continuations, once; `onError` before returning when there is no module, and also for an
+  // answer that is no `Result`. Parameters and result are described types, written in the server's style of JSON.
   template <class Result, class... Parameters>
   void Invoke(const std::string& method, std::function<void(const Result&)> onResponse, ErrorCallback onError,
               const Parameters&... parameters) const {
@@ -39,7 +39,7 @@ class JsonRpcApiBase {
   }
 
  private:
-  /// Reads an answer, and answers what hands it to the caller.
+  // Reads an answer, and answers what hands it to the caller.
   using Decoder = std::function<std::function<void()>(const std::string& json)>;
 
   void Send(const std::string& method, const std::vector<std::string>& parameters, Decoder decode,

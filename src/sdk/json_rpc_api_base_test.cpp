@@ -24,7 +24,7 @@ struct Score {
   int32_t Points = 0;
 };
 
-/// A web server on this machine that answers one request.
+// A web server on this machine that answers one request.
 class OneAnswerServer {
  public:
   explicit OneAnswerServer(const std::string& body) {
@@ -61,7 +61,7 @@ class JsonRpcApiTest : public SdkTest {
     StartSdk();
   }
 
-  /// Answers what the continuations were told.
+  // Answers what the continuations were told.
   std::vector<std::string> PostScore(IJsonRpc* jsonRpc, const std::string& url) {
     std::vector<std::string> told;
     const size_t handlersBefore = NativeAllocationsManager::HandlerCount();

@@ -20,13 +20,13 @@ ENUM(IdentityFacebookSdkPermission, YSTRA_IDENTITY_FACEBOOK_SDK_PERMISSION_PUBLI
      YSTRA_IDENTITY_FACEBOOK_SDK_PERMISSION_BIRTHDAY = 3, YSTRA_IDENTITY_FACEBOOK_SDK_PERMISSION_GENDER = 4,
      YSTRA_IDENTITY_FACEBOOK_SDK_PERMISSION_PUBLISH = 5, YSTRA_IDENTITY_FACEBOOK_SDK_PERMISSION_UNKNOWN = 6)
 
-/// Which modules of the SDK there are, and how they are set up; assets/config/ystra_run_configuration.asset. A change
-/// counts only if it comes before the facade reads the setting. An empty `ServerUrl` means the embedded game server.
+// Which modules of the SDK there are, and how they are set up; assets/config/ystra_run_configuration.asset. A change
+// counts only if it comes before the facade reads the setting. An empty `ServerUrl` means the embedded game server.
 class YstraRunConfiguration : public engine_support::BaseGameConfig {
  public:
   static void Describe(base::Describing<YstraRunConfiguration>& type);
 
-  /// Push notifications come with the promotions module: setting them up switches it on.
+  // Push notifications come with the promotions module: setting them up switches it on.
   bool SetupNotificationsPushIos() const { return InitializePromotionsBraze && setupNotificationsIos; }
   bool SetupNotificationsPushAndroid() const { return InitializePromotionsBraze && setupNotificationsAndroid; }
   void SetSetupNotificationsPushIos(bool isOn);

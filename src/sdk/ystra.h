@@ -43,20 +43,20 @@ struct IStore;
 struct ITaskQueue;
 struct ITracking;
 
-/// The one object through which the game reaches the native SDK library. Main thread only.
+// The one object through which the game reaches the native SDK library. Main thread only.
 class Ystra {
  public:
-  /// Registers the modules that the configuration switches on, and creates none.
+  // Registers the modules that the configuration switches on, and creates none.
   explicit Ystra(engine::Ref<YstraRunConfiguration> runtimeConfiguration);
   ~Ystra();
 
-  /// Creates the modules that don't wait for their first use. The first failure goes to `onError` and ends it.
+  // Creates the modules that don't wait for their first use. The first failure goes to `onError` and ends it.
   base::Routine InstantiateModules(std::function<void(const std::string&)> onError);
 
-  /// Disposes all modules, the last created first, and drops every registered callback.
+  // Disposes all modules, the last created first, and drops every registered callback.
   void Destroy();
 
-  /// Creates the module if need be, with all that it needs; null when it is switched off, and after `Destroy`.
+  // Creates the module if need be, with all that it needs; null when it is switched off, and after `Destroy`.
   IYstraModule* GetModule(ModuleId id);
 
   // `GetModule`, for the modules that have operations.

@@ -9,17 +9,17 @@ namespace sdk {
 class Ystra;
 class YstraLifecycle;
 
-/// The start-up step that brings the SDK up. The configuration provider's step comes before it.
+// The start-up step that brings the SDK up. The configuration provider's step comes before it.
 class YstraInitializer : public engine_support::StartupInitializer {
  public:
   base::Routine Init() override;
   void OnTeardown() override;
 
-  /// Null until `Init` has built it. After the teardown it has no modules.
+  // Null until `Init` has built it. After the teardown it has no modules.
   Ystra* GetYstra() const { return ystra.get(); }
 
  private:
-  /// Reports an error of the work as the step's failure.
+  // Reports an error of the work as the step's failure.
   bool Attempt(const std::function<void()>& work);
 
   std::shared_ptr<Ystra> ystra;

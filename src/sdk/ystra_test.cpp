@@ -16,7 +16,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using Names = std::vector<std::string>;
 
-/// The modules whose entry point of this kind the library has seen called, in order.
+// The modules whose entry point of this kind the library has seen called, in order.
 Names ModulesCalled(const std::string& ending) {
   Names names;
   for (const RecordedCall& call : CallsTo(ending)) {

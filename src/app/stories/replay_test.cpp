@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "app/game_facts.h"
 #include "app/testing/scripted_player.h"
 #include "board/testing/rest_check.h"
 #include "contracts/session/control_events.h"
 #include "economy/inventory/cache_service.h"
 #include "levels/ftue_service.h"
-#include "ui/popups/error_popup.h"
 
 namespace app {
 namespace {
@@ -30,7 +30,7 @@ class Replay : public Story {
 
   // As the error popup does with the text on the clipboard.
   void Watch(const std::string& json) {
-    Services::GetService<ui::IErrorReportSource>().ReplayGame(json);
+    ErrorReportSource().ReplayGame(json);
     Await("the level to be left", [] { return !IsInLevel(); });
     WaitForTheDeal();
   }

@@ -7,10 +7,10 @@
 #include <tuple>
 
 #include "board/cards/card_utils.h"
-#include "engine/assets/assets.h"
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/sprite.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace board {
 namespace {
@@ -34,7 +34,7 @@ Ref<Sprite> Composed(int hash, const FaceLayout& layout, const std::function<Lay
 }
 
 SpriteLayer Picture(std::string_view name, Vec2 middle = cardMiddle, float width = 0) {
-  return SpriteLayer::Picture(Assets::Get<Sprite>(name), middle, width);
+  return SpriteLayer::Picture(engine_support::Resource<Sprite>(name), middle, width);
 }
 
 // The two digits of the ten stand closer than the font would set them.
@@ -176,7 +176,7 @@ Ref<Sprite> CardFaces::SuitSign(CardSuit suit) {
                                                           {CardSuit::Clubs, "suit-club"},
                                                           {CardSuit::Spades, "suit-spade"},
                                                           {CardSuit::Diamonds, "suit-diamond"}};
-  return Assets::Get<Sprite>(names.at(suit));
+  return engine_support::Resource<Sprite>(names.at(suit));
 }
 
 std::string CardFaces::RankText(CardRank rank) {

@@ -8,11 +8,11 @@
 #include "board/cards/card_utils.h"
 #include "board/cards/deck_definition.h"
 #include "contracts/services.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
 #include "engine/input/box_collider.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 
 namespace board {
@@ -161,7 +161,7 @@ void CardView::UpdateFront(const rules::ICard& card) {
   if (ownFront) return;
   const int hash = CardUtils::GetCardHash(card);
   if (const auto picture = Settings::DeckCollections().selectedDeck.GetCardSpritePath(hash); !picture.IsEmpty()) {
-    SetFront(Assets::Get<Sprite>(picture.path));
+    SetFront(engine_support::Resource<Sprite>(picture.path));
     shownHash = hash;
     return;
   }
@@ -194,7 +194,7 @@ void CardView::SetFront(Ref<Sprite> front) {
 
 Ref<Sprite> CardView::GetBack() const {
   const auto* provider = Services::TryGetService<ICardBackProvider>();
-  return provider ? provider->EquippedCardBack() : Assets::Get<Sprite>("card-back-peppermint");
+  return provider ? provider->EquippedCardBack() : engine_support::Resource<Sprite>("card-back-peppermint");
 }
 
 void CardView::SetTemporaryBack(rules::CardType cardType) {
@@ -234,7 +234,8 @@ void CardView::SetWarningLevel(int level) {
   if (std::exchange(warningLevel, level) == level) return;
   warning->Owner().SetActive(level > 0);
   if (level <= 0) return;
-  warning->SetSprite(Assets::Get<Sprite>(fmt::format("bomb-warning-{}", std::min(level, calmestWarningLevel))));
+  warning->SetSprite(
+      engine_support::Resource<Sprite>(fmt::format("bomb-warning-{}", std::min(level, calmestWarningLevel))));
   floatingCardAnimation->Trigger("warn_trigger");
 }
 

@@ -9,12 +9,12 @@
 #include "board/piles/stock_pile_controller.h"
 #include "board/piles/tableau_controller.h"
 #include "contracts/audio/audio_settings.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "ui/ui_camera_controller.h"
@@ -174,7 +174,7 @@ IMatSubController& MatController::GetSubController(CardMatLocation location) con
 Ref<CardController> MatController::InstantiateNewCard(const rules::CardPtr& card, CardMatLocation location) {
   SceneObject& parent = GetSubController(location).ContentRoot().Owner();
   if (TryGetCardController(card)) throw base::DuplicateKeyError("The mat already shows " + card->ToString());
-  const Ref<Template> templet = Assets::Get<Template>(GetTempletFileName(card));
+  const Ref<Template> templet = engine_support::Resource<Template>(GetTempletFileName(card));
   const Ref<CardController> controller = templet->Instantiate<CardController>(&parent);
   cardControllers[card->Id()] = controller;
   controller->Activate(card, location, *this);
@@ -232,7 +232,7 @@ SceneObject& MatController::VfxRoot() {
 }
 
 Ref<SceneObject> MatController::ShowEffect(std::string_view templet, Vec3 position, float seconds) {
-  const Ref<SceneObject> effect = Assets::Get<Template>(templet)->Instantiate(&VfxRoot());
+  const Ref<SceneObject> effect = engine_support::Resource<Template>(templet)->Instantiate(&VfxRoot());
   effect->Place().SetPosition(position);
   effect->Destroy(seconds);
   return effect;

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "contracts/levels/level_progression_service.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
+#include "engine_support/resources/required_resource.h"
 #include "levels/data/level_data.h"
 
 namespace board {
@@ -71,8 +71,8 @@ const LevelTypeColorScheme& BackgroundMatController::GetMatScheme(bool hasReache
 }
 
 void BackgroundMatController::SetMatScheme(const LevelTypeColorScheme& scheme) {
-  matRenderer->SetSprite(Assets::Get<Sprite>(scheme.pattern));
-  if (awningRenderer) awningRenderer->SetSprite(Assets::Get<Sprite>(scheme.awning));
+  matRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.pattern));
+  if (awningRenderer) awningRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.awning));
   currentMatScheme = &scheme;
   SetHoldSlotMatType();
 }

@@ -3,13 +3,13 @@
 #include <chrono>
 
 #include "contracts/player_data/application_settings.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sprite.h"
 #include "engine/platform/app.h"
 #include "engine/platform/preferences.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 
 namespace board {
@@ -72,7 +72,7 @@ class ShaderPrewarmer final : public Component {
   }
 
   Ref<SceneObject> Prepare() {
-    const Ref<Template> objects = Assets::Get<Template>(prewarmAssets);
+    const Ref<Template> objects = engine_support::Resource<Template>(prewarmAssets);
     MeasureTime("Loaded prewarm assets");
     const Ref<SceneObject> instance = objects->Instantiate(&Owner());
     MeasureTime("Instantiated prewarm assets");

@@ -8,6 +8,7 @@
 
 #include "base/errors.h"
 #include "base/handlers.h"
+#include "base/text.h"
 #include "engine/core/loop.h"
 #include "engine/core/object.h"
 
@@ -31,7 +32,7 @@ Listeners& Listening() {
 void Print(const LogLine& line) {
   static constexpr std::array marks{"", "warning: ", "error: ", "assertion: ", "exception: "};
   const std::string about = line.about.empty() ? "" : " (" + line.about + ")";
-  const std::string text = fmt::format("{}{}{}\n{}", marks[line.kind], line.text, about, line.stack);
+  const std::string text = fmt::format("{}{}{}\n{}", marks[line.kind], base::Trim(line.text), about, line.stack);
   std::fwrite(text.data(), 1, text.size(), stderr);
 }
 

@@ -15,6 +15,12 @@ IReleasableAsset<T> RequireResource(std::string_view path) {
   return IReleasableAsset<T>(RequireResource(path, engine::AssetType::Of<T>()));
 }
 
+// The same for a picture or a template that its user simply refers to, with no handle to keep.
+template <class T>
+engine::Ref<T> Resource(std::string_view path) {
+  return RequireResource<T>(path).LoadedAsset();
+}
+
 // A copy of a template whose root has a T. The template is released when the copy is destroyed.
 template <class T>
 engine::Ref<T> InstantiateResource(std::string_view path, engine::Ref<engine::SceneObject> parent = {}) {

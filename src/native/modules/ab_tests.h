@@ -17,7 +17,7 @@ struct AbTestExperimentData {
 };
 static_assert(LaidOut<AbTestExperimentData>(12, {0, 4, 8}));
 
-/// Takes the server's URL.
+// Takes the server's URL.
 struct AbTestApi : Api<ModuleId::AbTest, Text> {
   using OnSuccess = Callback<UserData>;
   using OnFailure = Callback<std::optional<JsonRpcError>, UserData>;

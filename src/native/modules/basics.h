@@ -32,20 +32,20 @@ using DownloaderApi = Api<ModuleId::Downloader, DownloaderConfig>;
 using CloudstorageApi = Api<ModuleId::Cloudstorage>;
 using AndroidInfoApi = Api<ModuleId::AndroidInfo>;
 
-/// Takes the activity that hosts the game.
+// Takes the activity that hosts the game.
 using AndroidActivityProviderApi = Api<ModuleId::AndroidActivityProvider, Pointer>;
 
-/// Takes the app's version.
+// Takes the app's version.
 using AppVersionNotifierApi = Api<ModuleId::AppVersionNotifier, Text>;
 
-/// Takes the app's id and version.
+// Takes the app's id and version.
 using CorvelHttpHeadersApi = Api<ModuleId::CorvelHttpHeaders, int32_t, Text>;
 
-/// Takes the folders for the cache, synced files, other files and the shipped assets.
+// Takes the folders for the cache, synced files, other files and the shipped assets.
 using RootDirProviderApi = Api<ModuleId::RootDirProvider, std::string, std::string, std::string, std::string>;
 
-/// Takes the endpoints for JSON-RPC, tracking, direct messages, avatar uploads, the contact form, shared logs and the
-/// telemetry collector, and the collector's key.
+// Takes the endpoints for JSON-RPC, tracking, direct messages, avatar uploads, the contact form, shared logs and the
+// telemetry collector, and the collector's key.
 using UrlProviderApi = Api<ModuleId::UrlProvider, Text, Text, Text, Text, Text, Text, Text, Text>;
 
 }  // namespace native

@@ -76,7 +76,7 @@ struct ComplianceHubReportOtConsent {
 };
 static_assert(LaidOut<ComplianceHubReportOtConsent>(8, {0, 1, 4}));
 
-/// The state of all steps so far.
+// The state of all steps so far.
 struct ComplianceHubFlowModulesReport {
   bool IsBlocked = false;
   ComplianceHubReportRightToBeForgotten RightToBeForgotten;

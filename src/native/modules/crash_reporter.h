@@ -37,7 +37,7 @@ struct BreadcrumbApi : Api<ModuleId::Breadcrumb> {
   SLOT(2, unsubscribe, bool(int64_t id));
 };
 
-/// What `ystra_assert_set_handler` takes, with its user data. Is told file, line and the failed expression.
+// What `ystra_assert_set_handler` takes, with its user data. Is told file, line and the failed expression.
 using OnAssertion = Callback<std::string, int32_t, std::string, UserData>;
 
 }  // namespace native

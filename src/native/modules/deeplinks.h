@@ -25,7 +25,7 @@ ENUM(DeeplinksDeeplinkResolutionResult, YSTRA_DEEPLINKS_RESOLUTION_RESULT_SUCCES
      YSTRA_DEEPLINKS_RESOLUTION_RESULT_EXECUTION_STEP_FAILED = 16,
      YSTRA_DEEPLINKS_RESOLUTION_RESULT_UNEXPECTED_ERROR = 17)
 
-/// The parameter's type says which of the four holds the value.
+// The parameter's type says which of the four holds the value.
 struct DeeplinksTypedValue {
   Text S;
   int64_t I = 0;
@@ -78,7 +78,7 @@ struct DeeplinksServerStepExecutionError {
 };
 static_assert(LaidOut<DeeplinksServerStepExecutionError>(16, {0, 8}));
 
-/// Takes the app's version.
+// Takes the app's version.
 struct DeeplinksApi : Api<ModuleId::Deeplinks, Text> {
   using OnStep = Callback<std::optional<DeeplinksExecutionData>, int64_t, int64_t, UserData>;
   using OnStarted = Callback<UserData, std::string>;

@@ -34,7 +34,7 @@ struct DeviceLocaleInfo {
 };
 static_assert(LaidOut<DeviceLocaleInfo>(32, {0, 8, 16, 24}));
 
-/// The time zone's offset is in seconds, the memory in bytes.
+// The time zone's offset is in seconds, the memory in bytes.
 struct DeviceSpecificInfo {
   Text Manufacturer;
   Text Id;

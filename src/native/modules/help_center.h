@@ -38,7 +38,7 @@ struct HelpCenterOptionalParams {
 };
 static_assert(LaidOut<HelpCenterOptionalParams>(64, {0, 8, 16, 32, 48}));
 
-/// Takes the app's version and id, the article and the section on deleting an account, and the support chat's handle.
+// Takes the app's version and id, the article and the section on deleting an account, and the support chat's handle.
 struct HelpCenterApi : Api<ModuleId::HelpCenter, Text, int32_t, Text, Text, Text> {
   using OnClosed = Callback<UserData>;
   SLOT(0, show, int64_t(HelpCenterPage, HelpCenterOptionalParams, OnClosed, UserData));

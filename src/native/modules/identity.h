@@ -55,7 +55,7 @@ ENUM(SignInSource, YSTRA_SIGN_IN_SOURCE_FACEBOOK = 0, YSTRA_SIGN_IN_SOURCE_FACEB
      YSTRA_SIGN_IN_SOURCE_VASTHOLD_ANDROID_QUILLANT_WSA = 124, YSTRA_SIGN_IN_SOURCE_FACEBOOK_ANDROID_QUILLANT_WSA = 125,
      YSTRA_SIGN_IN_SOURCE_FACEBOOK_INSTANTGAMES = 134)
 
-/// The retry interval is in milliseconds.
+// The retry interval is in milliseconds.
 struct IdentityConfig {
   bool RetriesEnabled = false;
   int64_t RetryInterval = 0;
@@ -100,7 +100,7 @@ struct IdentityEmailPasswordConfig {
 };
 static_assert(LaidOut<IdentityEmailPasswordConfig>(8, {0}));
 
-/// Takes the app's id and version.
+// Takes the app's id and version.
 struct IdentityApi : Api<ModuleId::Identity, int64_t, Text, IdentityConfig> {
   using OnSuccess = Callback<UserData>;
   using OnFailure = Callback<IdentityResult, UserData>;
@@ -113,7 +113,7 @@ struct IdentityApi : Api<ModuleId::Identity, int64_t, Text, IdentityConfig> {
   SLOT(22, unsubscribe_callback, void(int64_t handle));
 };
 
-/// Takes the app's id.
+// Takes the app's id.
 struct IdentityViewsControllerApi : Api<ModuleId::IdentityViewsController, int32_t, IdentityViewsControllerConfig> {
   SLOT(1, load_and_show, void());
 };

@@ -35,7 +35,7 @@ struct IdentityInfoProviderConfig {
 };
 static_assert(LaidOut<IdentityInfoProviderConfig>(8, {0, 4}));
 
-/// Which data have changed.
+// Which data have changed.
 struct IdentityInfoProviderDataFilter {
   bool CoreUserId = false;
   bool SessionKey = false;
@@ -48,7 +48,7 @@ struct IdentityInfoProviderDataFilter {
 };
 static_assert(LaidOut<IdentityInfoProviderDataFilter>(6, {0, 1, 2, 3, 4, 5}));
 
-/// Which events have happened, or are asked for.
+// Which events have happened, or are asked for.
 struct IdentityInfoProviderLogicFilter {
   bool CuidChanged = false;
   bool AccountMerged = false;

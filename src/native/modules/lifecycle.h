@@ -30,7 +30,7 @@ struct AndroidLifecycleApi : Api<ModuleId::AndroidLifecycle> {
   SLOT(20, flush_cached_events, void());
 };
 
-/// Takes the app's id and version, and the versions of its parts with their count.
+// Takes the app's id and version, and the versions of its parts with their count.
 struct LifecycleTrackingApi
     : Api<ModuleId::LifecycleTracking, int32_t, Text, std::optional<AppClientModuleVersion>, uint32_t> {
   SLOT(0, on_app_start, void());
@@ -42,9 +42,9 @@ struct LivetaskApi : Api<ModuleId::Livetask> {
   SLOT(3, fetch_livetask_messages, void());
 };
 
-/// Takes the app's version.
+// Takes the app's version.
 struct ForcedGameUpdateApi : Api<ModuleId::ForcedGameUpdate, Text> {
-  /// Is told where the update can be had.
+  // Is told where the update can be had.
   using OnBlocked = Callback<std::string, UserData>;
   SLOT(0, register_callback, int64_t(OnBlocked, UserData));
 };

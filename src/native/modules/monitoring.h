@@ -45,13 +45,13 @@ using NamedEventsApi = Api<ModuleId::NamedEvents>;
 using CorvelConstantsEventBusApi = Api<ModuleId::CorvelConstantsEventBus>;
 using LevelMetadataApiClientApi = Api<ModuleId::LevelMetadataApiClient, LevelMetadataApiClientConfiguration>;
 
-/// Takes the app's id.
+// Takes the app's id.
 using MonitorApi = Api<ModuleId::Monitor, int32_t>;
 
-/// Takes the app's name and version, and the environment's name.
+// Takes the app's name and version, and the environment's name.
 using VarnuApi = Api<ModuleId::Varnu, Text, Text, Text, VarnuConfig>;
 
-/// Takes the names of its persistence, its repository's persistence and its context, and the repository's root.
+// Takes the names of its persistence, its repository's persistence and its context, and the repository's root.
 using LevelApiClientApi = Api<ModuleId::LevelApiClient, Text, Text, Text, Text, LevelApiClientConfiguration>;
 
 }  // namespace native

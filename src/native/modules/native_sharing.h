@@ -35,7 +35,7 @@ struct NativeSharingOptionalShareTextParams {
 };
 static_assert(LaidOut<NativeSharingOptionalShareTextParams>(32, {0, 8, 16}));
 
-/// The package is the app that the player shared to.
+// The package is the app that the player shared to.
 struct NativeSharingResult {
   NativeSharingResultCode ResultCode = {};
   Text PackageName;

@@ -52,7 +52,7 @@ ENUM(OtConsentShowResult, YSTRA_OT_CONSENT_SHOW_RESULT_SUCCESS = 0, YSTRA_OT_CON
 ENUM(AttConsentTrackingAuthorizationStatus, YSTRA_ATT_CONSENT_NOT_DETERMINED = 0, YSTRA_ATT_CONSENT_RESTRICTED = 1,
      YSTRA_ATT_CONSENT_DENIED = 2, YSTRA_ATT_CONSENT_AUTHORIZED = 3)
 
-/// Below zero an error, above it a success.
+// Below zero an error, above it a success.
 ENUM(TermsOfUseViewsTriggerFlowResult, YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWNULLPTRSHOW = -7,
      YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWNULLPTRPOSTMESSAGE = -6,
      YSTRA_TERMS_OF_USE_VIEWS_TRIGGER_FLOW_RESULT_ERRORWEBVIEWPAGE = -5,
@@ -116,7 +116,7 @@ struct TermsOfUseViewsConfig {
 };
 static_assert(LaidOut<TermsOfUseViewsConfig>(8, {0}));
 
-/// The warning for when the system's web view cannot be used.
+// The warning for when the system's web view cannot be used.
 struct PopupGuardConfig {
   Text Message;
   Text Title;
@@ -136,7 +136,7 @@ using TermsOfUseApi = Api<ModuleId::TermsOfUse, TermsOfUseConfig>;
 using TermsOfUseViewsApi = Api<ModuleId::TermsOfUseViews, TermsOfUseViewsConfig>;
 using PopupGuardApi = Api<ModuleId::PopupGuard, PopupGuardConfig>;
 
-/// Takes the app's version.
+// Takes the app's version.
 using PopupWebviewApi = Api<ModuleId::PopupWebview, Text>;
 
 }  // namespace native

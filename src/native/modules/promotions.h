@@ -47,7 +47,7 @@ struct PromotionsBrazeConfig {
 };
 static_assert(LaidOut<PromotionsBrazeConfig>(32, {0, 4, 8, 12, 16, 24, 25, 26, 27}));
 
-/// The type says which of the four holds the value.
+// The type says which of the four holds the value.
 struct PromotionsBrazeTypedValue {
   PromotionsBrazeTypedParamType Type = {};
   Text S;
@@ -71,10 +71,10 @@ struct PromotionsBrazeMetadata {
 };
 static_assert(LaidOut<PromotionsBrazeMetadata>(16, {0}));
 
-/// Takes, between its two configurations, the app's version, the API key and the endpoint.
+// Takes, between its two configurations, the app's version, the API key and the endpoint.
 struct PromotionsBrazeApi
     : Api<ModuleId::PromotionsBraze, PromotionsBrazeAndroidConfig, Text, Text, Text, PromotionsBrazeConfig> {
-  /// The text is the funnel id that `trigger_placement` answered.
+  // The text is the funnel id that `trigger_placement` answered.
   using OnEvent = Callback<UserData, PromotionsBrazeEvent, Text, std::optional<PromotionsBrazeMetadata>>;
   SLOT(0, enable, void());
   SLOT(1, disable, void());

@@ -81,7 +81,7 @@ struct TermsOfUseData {
 };
 static_assert(LaidOut<TermsOfUseData>(16, {0, 8, 12}));
 
-/// An instance of the web view, or the context of a module or a user.
+// An instance of the web view, or the context of a module or a user.
 struct PopupWebviewHandle {
   Pointer Impl = nullptr;
   NATIVE_RECORD(PopupWebviewHandle, Impl)

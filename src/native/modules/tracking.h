@@ -27,10 +27,10 @@ struct FirebaseAnalyticsApi : Api<ModuleId::FirebaseAnalytics> {
   SLOT(3, log_event, void(std::string name, Array<FirebaseAnalyticsEventParameter, "parameters">, Count<uint64_t>));
 };
 
-/// Takes the developer key.
+// Takes the developer key.
 using AppsflyerApi = Api<ModuleId::Appsflyer, Text, AppsflyerConfig>;
 
-/// Takes the app's id and the project's.
+// Takes the app's id and the project's.
 using TrackingIdProviderApi = Api<ModuleId::TrackingIdProvider, int32_t, Text>;
 using CorvelDeviceIdTrackerApi = Api<ModuleId::CorvelDeviceIdTracker>;
 

@@ -10,15 +10,15 @@
 
 namespace sdk {
 
-/// A shared library beside the program, opened when the first of its entry points is asked for, and never closed.
+// A shared library beside the program, opened when the first of its entry points is asked for, and never closed.
 class NativeLibrary {
  public:
   static NativeLibrary& Sdk();
 
-  /// The name is without "lib" and ".so".
+  // The name is without "lib" and ".so".
   explicit NativeLibrary(std::string name) : name(std::move(name)) {}
 
-  /// Looked up once. Fails with an error that names the library or the entry point that is missing.
+  // Looked up once. Fails with an error that names the library or the entry point that is missing.
   native::AnyFunction EntryPoint(const std::string& entryPoint);
 
  private:

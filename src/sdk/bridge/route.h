@@ -8,12 +8,12 @@
 
 namespace sdk {
 
-/// A function of the game on its way into a call, where the slot takes a `Callback`. See `Route`.
+// A function of the game on its way into a call, where the slot takes a `Callback`. See `Route`.
 template <int32_t id, class Function>
 struct CallbackRoute {
   static constexpr int32_t callbackId = id;
 
-  /// What the library calls.
+  // What the library calls.
   template <class... Parameters>
   static void Arrive(native::RawOf<Parameters>... raws) {
     const auto read = [&](const std::any& registered) {
@@ -42,8 +42,8 @@ struct CallbackRoute {
   }
 };
 
-/// `Route<0>("InvokeResponseCallback", onResponse)`: the callback's id within its module, and the end of the name under
-/// which its failures are reported. An empty `std::function` is passed over.
+// `Route<0>("InvokeResponseCallback", onResponse)`: the callback's id within its module, and the end of the name under
+// which its failures are reported. An empty `std::function` is passed over.
 template <int32_t id, class Function>
 CallbackRoute<id, Function> Route(std::string_view name, Function function) {
   return {name, std::move(function)};

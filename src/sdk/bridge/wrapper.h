@@ -9,8 +9,8 @@
 
 namespace sdk {
 
-/// Owns one native module and calls the slots of its function table. Arguments are given as the game's own values, and
-/// their native forms are freed when the call is over, however it ends. modules/json_rpc.cpp shows the use.
+// Owns one native module and calls the slots of its function table. Arguments are given as the game's own values, and
+// their native forms are freed when the call is over, however it ends. modules/json_rpc.cpp shows the use.
 class YstraModule : public virtual IYstraModule {
  public:
   template <class Api, class... Values>
@@ -26,7 +26,7 @@ class YstraModule : public virtual IYstraModule {
   void Dispose() override;
 
   void ThrowIfDisposed() const;
-  /// Expires when the module is disposed.
+  // Expires when the module is disposed.
   std::weak_ptr<YstraModule> Weak() const { return self; }
 
   template <class Slot, class... Values>
@@ -35,14 +35,14 @@ class YstraModule : public virtual IYstraModule {
     return CallWith(slot, outbound, values...);
   }
 
-  /// For slots that end something: a disposed module has ended everything, so they answer false or nothing.
+  // For slots that end something: a disposed module has ended everything, so they answer false or nothing.
   template <class Slot, class... Values>
   auto CallIfAvailable(Slot slot, const Values&... values) const {
     using Result = decltype(Call(slot, values...));
     return IsNativeInstanceAvailable() ? Call(slot, values...) : Result();
   }
 
-  /// Copies a `Lent` result and hands it back through `release`, also when it is null or cannot be read.
+  // Copies a `Lent` result and hands it back through `release`, also when it is null or cannot be read.
   template <size_t index, size_t releaseIndex, class T, class... Parameters, class... Values>
   auto Take(Slot<index, Lent<T>(Parameters...)> slot, Slot<releaseIndex, void(Lent<T>)> release,
             const Values&... values) const {
@@ -52,20 +52,20 @@ class YstraModule : public virtual IYstraModule {
     return Crossing<T>::Receive(lent);
   }
 
-  /// A call with `Route`s among its values. They are registered under a new handler, which is the caller's to dispose.
+  // A call with `Route`s among its values. They are registered under a new handler, which is the caller's to dispose.
   template <class Slot, class... Values>
   auto Request(Slot slot, NativeAllocationsHandler& handler, IThreadDispatcher* dispatcher, Values&&... values) const {
     return RequestWith(slot, handler, {.dispatcher = dispatcher}, values...);
   }
 
-  /// As `Request`, but the first answer disposes the handler, before it calls the game.
+  // As `Request`, but the first answer disposes the handler, before it calls the game.
   template <class Slot, class... Values>
   auto RequestOnce(Slot slot, NativeAllocationsHandler& handler, IThreadDispatcher* dispatcher,
                    Values&&... values) const {
     return RequestWith(slot, handler, {.dispatcher = dispatcher, .oneShot = true}, values...);
   }
 
-  /// A standing `Request`, whose native handle goes to `unsubscribe` at the end. It may outlive the module.
+  // A standing `Request`, whose native handle goes to `unsubscribe` at the end. It may outlive the module.
   template <class Slot, class EndingSlot, class... Values>
   base::Subscription Subscribe(Slot slot, EndingSlot unsubscribe, IThreadDispatcher* dispatcher,
                                const Values&... values) const {
@@ -77,7 +77,7 @@ class YstraModule : public virtual IYstraModule {
     });
   }
 
-  /// Ends the subscription when the module is disposed, before it is freed; several in the order of keeping.
+  // Ends the subscription when the module is disposed, before it is freed; several in the order of keeping.
   void Keep(base::Subscription subscription) { subscriptions.push_back(std::move(subscription)); }
 
  private:
@@ -138,7 +138,7 @@ class YstraModule : public virtual IYstraModule {
   std::shared_ptr<YstraModule> self{this, [](YstraModule*) {}};
 };
 
-/// The base of a module's wrapper: it implements `Interface` by calling the slots of `Api`.
+// The base of a module's wrapper: it implements `Interface` by calling the slots of `Api`.
 template <class Interface, class ModuleApi>
 class Wrapper : public Interface, public YstraModule {
  public:
@@ -148,7 +148,7 @@ class Wrapper : public Interface, public YstraModule {
   explicit Wrapper(const Needs& needs, const Values&... values) : YstraModule(Api{}, needs, values...) {}
 };
 
-/// A module without operations, which exists so that others can be given its native instance.
+// A module without operations, which exists so that others can be given its native instance.
 template <class Api, class... Values>
 std::unique_ptr<IYstraModule> MakePassive(const Needs& needs, const Values&... values) {
   return std::make_unique<YstraModule>(Api{}, needs, values...);

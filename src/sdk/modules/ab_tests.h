@@ -9,7 +9,7 @@ using AbTestFetchSuccessCallback = std::function<void()>;
 using AbTestFetchFailureCallback = std::function<void(const std::optional<JsonRpcError>& error)>;
 using AbTestDataSyncCallback = std::function<void(const std::vector<std::string>& experimentNames)>;
 
-/// Which case of an experiment the player is in. Register the experiments before fetching.
+// Which case of an experiment the player is in. Register the experiments before fetching.
 struct IAbTest : public virtual IYstraModule {
   virtual void RegisterExperiment(const std::string& experimentName) = 0;
   virtual int64_t FetchAssignments(AbTestFetchSuccessCallback successCallback,

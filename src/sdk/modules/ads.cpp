@@ -62,7 +62,7 @@ class RewardedVideoPlacement final : public IRewardedVideoPlacement,
     return *ads.lock();
   }
 
-  /// A callback that keeps the placement alive while the event's handlers run, for they may drop it.
+  // A callback that keeps the placement alive while the event's handlers run, for they may drop it.
   template <class... Args>
   std::function<void(Pointer, Args...)> Raising(
       Event<IRewardedVideoPlacement&, Args...> IRewardedVideoPlacement::* event) {

@@ -16,7 +16,7 @@ struct RewardItem {
   bool operator==(const RewardItem&) const = default;
 };
 
-/// A value that the choice of ads may take into account.
+// A value that the choice of ads may take into account.
 struct GameSignal {
   GameSignal() = default;
   explicit GameSignal(int32_t value);
@@ -27,11 +27,11 @@ struct GameSignal {
   std::vector<uint8_t> Bytes;
 };
 
-/// A place in the game where a video may be watched for a reward. The usual run: `Load`, `Loaded`,
-/// `PrepareGameSignals`, `IsReady`, `Start`, `Prompted`, `DoContinue` or `DoAbort`, `Rewarded`, `Finished`.
+// A place in the game where a video may be watched for a reward. The usual run: `Load`, `Loaded`,
+// `PrepareGameSignals`, `IsReady`, `Start`, `Prompted`, `DoContinue` or `DoAbort`, `Rewarded`, `Finished`.
 struct IRewardedVideoPlacement : public virtual base::IDisposable {
   Event<IRewardedVideoPlacement&, AdsLoadResult, const std::string&> Loaded;
-  /// With the index of the ad.
+  // With the index of the ad.
   Event<IRewardedVideoPlacement&, uint32_t> Prompted;
   Event<IRewardedVideoPlacement&, const std::vector<RewardItem>&> Rewarded;
   Event<IRewardedVideoPlacement&, AdsShowResult, const std::string&> Finished;
@@ -49,14 +49,14 @@ struct IRewardedVideoPlacement : public virtual base::IDisposable {
 };
 
 struct IAdsDebugTools : public virtual base::Object {
-  /// A JSON array of placements, each with "name", "ads" and "rewardMode".
+  // A JSON array of placements, each with "name", "ads" and "rewardMode".
   virtual void MockPlacementConfigForDevPlatforms(const std::string& config) = 0;
 };
 
 struct IAds : public virtual IYstraModule {
-  /// Makes the native module initialize now.
+  // Makes the native module initialize now.
   virtual void OverrideLazyInitialization(bool didLastSessionCrash) = 0;
-  /// None for a name that the library refuses.
+  // None for a name that the library refuses.
   virtual std::shared_ptr<IRewardedVideoPlacement> CreateRewardedVideoPlacement(const std::string& placementName) = 0;
   virtual IAdsDebugTools& GetDebug() = 0;
   virtual bool SetGameSignals(const base::OrderedMap<std::string, GameSignal>& signals) = 0;

@@ -8,12 +8,12 @@ namespace sdk {
 using ComplianceHubFlowReportCallback =
     std::function<void(ComplianceHubFlowReportCaller, const ComplianceHubFlowModulesReport&)>;
 
-/// Runs terms, age gate and consent in one flow. A report of the caller FINISHED ends a run.
+// Runs terms, age gate and consent in one flow. A report of the caller FINISHED ends a run.
 struct IComplianceHub : public virtual IYstraModule {
   virtual int64_t SubscribeToFlowReports(ComplianceHubFlowReportCallback callback, NativeAllocationsHandler& handler,
                                          IThreadDispatcher* dispatcher = nullptr) = 0;
   virtual void TriggerFlow() = 0;
-  /// Ends a subscription.
+  // Ends a subscription.
   virtual void CancelTriggerFlow(int64_t callbackHandle) = 0;
 };
 

@@ -9,9 +9,9 @@ using CrashReporterCallback = std::function<void(bool wasSent)>;
 using BreadcrumbCallback = std::function<void(const Text& message)>;
 using AssertHandler = std::function<void(const std::string& file, int32_t line, const std::string& expression)>;
 
-/// Collects one crash report at a time and sends it.
+// Collects one crash report at a time and sends it.
 struct ICrashReporter : public virtual IYstraModule {
-  /// Begins a new report.
+  // Begins a new report.
   virtual void InitCrashData(uint64_t timestamp) = 0;
   virtual void AddCrashDataVersion(const std::string& component, const std::string& version) = 0;
   virtual void AddCrashDataInfo(CrashAnalyticsCrashInfoIdentifier identifier, const std::string& value) = 0;
@@ -22,7 +22,7 @@ struct ICrashReporter : public virtual IYstraModule {
   virtual bool DidLastSessionCrash() = 0;
 };
 
-/// The library's own notes for the game's crash reports.
+// The library's own notes for the game's crash reports.
 struct IBreadcrumb : public virtual IYstraModule {
   virtual int64_t Subscribe(BreadcrumbCallback callback, NativeAllocationsHandler& handler,
                             IThreadDispatcher* dispatcher = nullptr) = 0;
@@ -30,7 +30,7 @@ struct IBreadcrumb : public virtual IYstraModule {
 };
 
 struct Assert {
-  /// Replaces what the library calls when one of its own assertions fails.
+  // Replaces what the library calls when one of its own assertions fails.
   static void SetHandler(AssertHandler assertHandler, NativeAllocationsHandler& handler,
                          IThreadDispatcher* dispatcher = nullptr);
 };

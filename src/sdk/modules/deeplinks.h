@@ -15,13 +15,13 @@ using DeeplinksDeeplinkResolutionFinishedCallback =
     std::function<void(const std::string& deeplink, DeeplinksDeeplinkResolutionResult,
                        const std::optional<DeeplinksServerStepExecutionError>& stepError)>;
 
-/// Resolves a link into steps and runs each by the handler of its name. Register handlers and listener first, then
-/// enable the processing.
+// Resolves a link into steps and runs each by the handler of its name. Register handlers and listener first, then
+// enable the processing.
 struct IDeeplinks : public virtual IYstraModule {
   virtual int64_t RegisterHandler(const std::string& name, DeeplinksHandler stepHandler,
                                   NativeAllocationsHandler& handler, IThreadDispatcher* dispatcher = nullptr) = 0;
   virtual void UnregisterHandler(int64_t handle) = 0;
-  /// How a step handler answers, with the two ids that it was given.
+  // How a step handler answers, with the two ids that it was given.
   virtual void HandlerInvocationResult(int64_t invocationResultCallbackId, int64_t callbackId,
                                        DeeplinksExecutionStepOutcome outcome, int32_t errorCode,
                                        const Text& errorMessage) = 0;

@@ -12,8 +12,8 @@ using GuildsSearchSuccessCallback = std::function<void(const std::optional<Guild
 using GuildsSuccessCallback = std::function<void()>;
 using GuildsFailureCallback = std::function<void(GuildsResultCode)>;
 
-/// The server's groups, which the game shows as teams. A request answers a handle; when its success or failure has
-/// come, the caller unsubscribes the handle and disposes the handler.
+// The server's groups, which the game shows as teams. A request answers a handle; when its success or failure has
+// come, the caller unsubscribes the handle and disposes the handler.
 struct IGuilds : public virtual IYstraModule {
   virtual int64_t AutoJoinGuild(const std::string& context, const std::string& realm,
                                 GuildsGuildSuccessCallback onSuccess, GuildsFailureCallback onFailure,
@@ -55,7 +55,7 @@ struct IGuilds : public virtual IYstraModule {
   virtual int64_t SuggestGuilds(const GuildsSuggestParams& suggestParams, GuildsSearchSuccessCallback onSuccess,
                                 GuildsFailureCallback onFailure, NativeAllocationsHandler& handler,
                                 IThreadDispatcher* dispatcher = nullptr) = 0;
-  /// What the library already has, if anything.
+  // What the library already has, if anything.
   virtual std::optional<GuildsCommonGuildSettings> GetCommonGuildSettings() = 0;
   virtual void UnsubscribeCallback(int64_t callbackHandle) = 0;
 };

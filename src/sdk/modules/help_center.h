@@ -7,7 +7,7 @@ namespace sdk {
 
 using HelpCenterCloseViewCallback = std::function<void()>;
 
-/// The support pages.
+// The support pages.
 struct IHelpCenter : public virtual IYstraModule {
   virtual int64_t Show(HelpCenterPage page, const HelpCenterOptionalParams& optionalParams,
                        HelpCenterCloseViewCallback callback, NativeAllocationsHandler& handler,

@@ -12,7 +12,7 @@ using IdentityFailureCallback = std::function<void(IdentityResult error)>;
 using IdentitySessionExpiredCallback = std::function<void()>;
 using IdentityInfoProviderCallback = std::function<void(const IdentityInfoProviderNotification&)>;
 
-/// Signs the player in and keeps the session. Subscribe first, then connect.
+// Signs the player in and keeps the session. Subscribe first, then connect.
 struct IIdentity : public virtual IYstraModule {
   virtual void AutomaticConnect() = 0;
   virtual std::optional<IdentityConnectionData> GetConnectionData() = 0;
@@ -23,14 +23,14 @@ struct IIdentity : public virtual IYstraModule {
   virtual void UnsubscribeCallback(int64_t callbackHandle) = 0;
 };
 
-/// The library's one source of the facts about the player's identity.
+// The library's one source of the facts about the player's identity.
 struct IIdentityInfoProvider : public virtual IYstraModule {
   virtual base::Subscription SubscribeToIdentityLogic(const IdentityInfoProviderLogicFilter& filter,
                                                       IdentityInfoProviderCallback callback,
                                                       IThreadDispatcher* dispatcher = nullptr) = 0;
 };
 
-/// The key of the session, as the library last told it.
+// The key of the session, as the library last told it.
 struct ISessionKeyProvider : public virtual IYstraModule {
   Event<const Text&> SessionKeyChanged;
 
@@ -38,7 +38,7 @@ struct ISessionKeyProvider : public virtual IYstraModule {
   virtual bool HasSessionKey() = 0;
 };
 
-/// The account screens.
+// The account screens.
 struct IIdentityViewsController : public virtual IYstraModule {
   virtual void LoadAndShow() = 0;
 };

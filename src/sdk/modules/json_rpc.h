@@ -7,9 +7,9 @@ namespace sdk {
 
 using JsonRpcResponseCallback = std::function<void(const JsonRpcResponse&)>;
 
-/// The transport of calls to the game server. Typed calls are in sdk/json_rpc_api_base.h.
+// The transport of calls to the game server. Typed calls are in sdk/json_rpc_api_base.h.
 struct IJsonRpc : public virtual IYstraModule {
-  /// Answers the request's id. One response follows; the caller disposes the handler then.
+  // Answers the request's id. One response follows; the caller disposes the handler then.
   virtual int64_t Invoke(const std::string& url, const std::string& method, const std::string& theParams,
                          JsonRpcFlag flags, JsonRpcResponseCallback responseCallback, NativeAllocationsHandler& handler,
                          IThreadDispatcher* dispatcher = nullptr) = 0;

@@ -7,10 +7,10 @@ namespace sdk {
 
 using NativeSharingResultCallback = std::function<void(const NativeSharingResult&)>;
 
-/// The system's share sheet.
+// The system's share sheet.
 struct INativeSharing : public virtual IYstraModule {
   virtual bool IsSupported() = 0;
-  /// The parameters come back as the library left them.
+  // The parameters come back as the library left them.
   virtual int64_t ShareText(const std::string& text, NativeSharingResultCallback callback,
                             std::optional<NativeSharingOptionalShareTextParams>& optionalParams,
                             NativeAllocationsHandler& handler, IThreadDispatcher* dispatcher = nullptr) = 0;

@@ -6,7 +6,7 @@
 
 namespace sdk {
 
-/// The push token, and the permission to notify.
+// The push token, and the permission to notify.
 struct INotificationTokenProvider : public virtual IYstraModule {
   Event<const std::vector<uint8_t>&> TokenReceived;
   Event<NotificationTokenProviderPermissionInteractionResult> PermissionDialogResult;
@@ -16,7 +16,7 @@ struct INotificationTokenProvider : public virtual IYstraModule {
   virtual bool IsPushEnabled() = 0;
 };
 
-/// Notifications that the device shows by itself.
+// Notifications that the device shows by itself.
 struct ILocalNotification : public virtual IYstraModule {
   virtual void ScheduleLocalNotification(int32_t secondsOffsetFromNow, const Text& title, const Text& bodyText,
                                          const Text& trackingType, const Text& titleKey) = 0;

@@ -5,13 +5,13 @@
 
 namespace sdk {
 
-/// The sink of analytics events.
+// The sink of analytics events.
 struct ITracking : public virtual IYstraModule {
-  /// One whole event, as JSON.
+  // One whole event, as JSON.
   virtual void TrackEvent(const std::string& data) = 0;
 };
 
-/// The outside measurement service.
+// The outside measurement service.
 struct IFirebaseAnalytics : public virtual IYstraModule {
   virtual void SetCollectionEnabled(bool enabled) = 0;
   virtual void SetConsent(bool granted) = 0;

@@ -8,18 +8,18 @@ class Ystra;
 struct ILifecycleTracking;
 struct ITaskQueue;
 
-/// Tells the SDK of the app's start and of its gaining focus, and pumps the library's task queue every frame.
+// Tells the SDK of the app's start and of its gaining focus, and pumps the library's task queue every frame.
 class YstraLifecycle : public engine::Component {
  public:
-  /// Makes the object "[YSTRA] Lifecycle", which survives scene loads and must go before the facade does. Fails, and
-  /// leaves no object, when a module that it drives cannot be created.
+  // Makes the object "[YSTRA] Lifecycle", which survives scene loads and must go before the facade does. Fails, and
+  // leaves no object, when a module that it drives cannot be created.
   static engine::Ref<YstraLifecycle> Create(Ystra& ystra);
 
-  /// Either module may be absent or disposed.
+  // Either module may be absent or disposed.
   YstraLifecycle(ITaskQueue* taskQueue, ILifecycleTracking* lifecycleTracking)
       : taskQueue(taskQueue), lifecycleTracking(lifecycleTracking) {}
 
-  /// Stops at once, and destroys the object.
+  // Stops at once, and destroys the object.
   void Remove();
 
  protected:

@@ -5,11 +5,11 @@
 
 namespace sdk {
 
-/// Counts and times the creation of modules.
+// Counts and times the creation of modules.
 class MetricsUtil {
  public:
   base::Handlers<> OnModuleInitializationBegin;
-  /// With the number of modules created and the milliseconds that passed.
+  // With the number of modules created and the milliseconds that passed.
   base::Handlers<int32_t, int32_t> OnModuleInitializationEnd;
 
   void BeginStatsCollection(YstraInstantiator& instantiator);

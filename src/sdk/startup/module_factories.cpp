@@ -40,13 +40,13 @@ std::string AppVersion() {
   return engine::App::Version();
 }
 
-/// The values are those of this moment.
+// The values are those of this moment.
 template <class Api, class... Values>
 void AddPassive(ModuleFactories& factories, Start start, Values... values) {
   factories.Add(Api::id, start, [=](const Needs& needs) { return MakePassive<Api>(needs, values...); });
 }
 
-/// `values` answers a tuple, and is asked when the module is created.
+// `values` answers a tuple, and is asked when the module is created.
 template <class Api, class Values>
 void AddPassiveReading(ModuleFactories& factories, Start start, Values values) {
   factories.Add(Api::id, start, [=](const Needs& needs) {

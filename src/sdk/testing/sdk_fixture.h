@@ -7,30 +7,30 @@
 
 namespace sdk {
 
-/// The back door of the real SDK library: faults, the record of calls, commands.
+// The back door of the real SDK library: faults, the record of calls, commands.
 IControl& Control();
 
-/// The recorded calls whose names end like this: ".instantiate", "json_rpc.invoke".
+// The recorded calls whose names end like this: ".instantiate", "json_rpc.invoke".
 std::vector<RecordedCall> CallsTo(std::string_view ending);
 
-/// A world with the real bridge and library in it, on the game's clock. The library keeps its data in the test's data
-/// folder and records every call.
+// A world with the real bridge and library in it, on the game's clock. The library keeps its data in the test's data
+// folder and records every call.
 class SdkTest : public engine::EngineTest {
  public:
   SdkTest();
   ~SdkTest() override;
 
-  /// Builds the facade from `settings` and creates its modules. A second call is a restart on the same data.
+  // Builds the facade from `settings` and creates its modules. A second call is a restart on the same data.
   Ystra& StartSdk();
   void StopSdk();
 
-  /// Starts the SDK if need be, and connects the identity module.
+  // Starts the SDK if need be, and connects the identity module.
   void SignIn();
 
-  /// Gives the library so many frames.
+  // Gives the library so many frames.
   void Pump(int frames = 1);
 
-  /// A fresh configuration, with every optional module off.
+  // A fresh configuration, with every optional module off.
   engine::Ref<YstraRunConfiguration> settings = engine::New<YstraRunConfiguration>();
   std::unique_ptr<Ystra> ystra;
 };

@@ -2,10 +2,10 @@
 #include "board/mat/mat_controller.h"
 #include "board/piles/tableau_controller.h"
 #include "contracts/audio/audio_events.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/events/card_events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "special_cards/addons/card_addons.h"
@@ -28,7 +28,8 @@ class CardAddonModuleController final : public board::ModuleController {
   void OnCardShown(const board::CardShownEvent& event) {
     const std::shared_ptr<rules::IAddon>& addon = event.Card->Card()->Addon();
     if (!addon || (addon->Type() != rules::AddonType::Bomb && addon->Type() != rules::AddonType::Locking)) return;
-    const Ref<Template> templet = Assets::Get<Template>(CardAddonFactoryController::GetAddonPath(addon->Type()));
+    const Ref<Template> templet =
+        engine_support::Resource<Template>(CardAddonFactoryController::GetAddonPath(addon->Type()));
     const Ref<SceneObject> front = event.Card->View().Mesh().Owner().Child("Front");
     templet->Instantiate(front)->Get<AddonBaseController>()->Init(addon, *event.Card);
   }

@@ -1,9 +1,9 @@
 #include "special_cards/addons/card_addons.h"
 
 #include "engine/animation/clip_player.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace special_cards {
@@ -74,7 +74,7 @@ std::string_view CardAddonFactoryController::GetAddonPath(rules::AddonType type)
 }
 
 Ref<SceneObject> CardAddonFactoryController::InstantiateAddon(const std::shared_ptr<rules::IAddon>& cardAddon) {
-  const Ref<Template> templet = Assets::Get<Template>(GetAddonPath(cardAddon->Type()));
+  const Ref<Template> templet = engine_support::Resource<Template>(GetAddonPath(cardAddon->Type()));
   const Ref<SceneObject> object = templet->Instantiate(&addOnContainer->Owner());
   object->Get<AddonBaseController>()->Init(cardAddon, *cardController);
   return object;

@@ -3,9 +3,9 @@
 #include "board/mat/mat_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/particles.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/special/chocolate/chocolate_blocker_card.h"
 #include "special_cards/common/blocker_card_controller.h"
 #include "special_cards/common/clips.h"
@@ -66,8 +66,8 @@ class ChocolateBlockerCardController final : public BlockerCardControllerOf<Choc
 
   void OnActivate() override {
     const std::string suit = SuitOf(Card()->ActivationCondition());
-    bar->SetSprite(Assets::Get<Sprite>("chocolate-" + suit));
-    missile->SetSprite(Assets::Get<Sprite>("effect-glow-" + suit));
+    bar->SetSprite(engine_support::Resource<Sprite>("chocolate-" + suit));
+    missile->SetSprite(engine_support::Resource<Sprite>("effect-glow-" + suit));
     pulse->SetPicture(missile->GetSprite());
   }
 

@@ -4,8 +4,8 @@
 
 #include "board/mat/mat_controller.h"
 #include "engine/animation/tween.h"
-#include "engine/assets/assets.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace special_cards {
 
@@ -29,7 +29,7 @@ Ref<SceneObject> ShowEffectOn(const CardController& card, std::string_view templ
 }
 
 Ref<SceneObject> StartShowOn(const CardController& card, std::string_view templet) {
-  const Ref<SceneObject> show = Assets::Get<Template>(templet)->Instantiate(&card.Mat().VfxRoot());
+  const Ref<SceneObject> show = engine_support::Resource<Template>(templet)->Instantiate(&card.Mat().VfxRoot());
   show->Place().SetPosition(EffectPointOf(card));
   return show;
 }

@@ -2,10 +2,10 @@
 
 #include "board/mat/mat_controller.h"
 #include "board/scenery/camera_shake.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace special_cards {
@@ -27,7 +27,7 @@ void SpecialCardController::HoldEvents(HoldActions actions) {
 Ref<SceneObject> SpecialCardController::InstantiateVfx(std::string_view templet, bool parentToView, float seconds) {
   const Transform& body = View().LocalAnimationTransform();
   if (parentToView) {
-    const Ref<SceneObject> effect = Assets::Get<Template>(templet)->Instantiate(&body.Owner());
+    const Ref<SceneObject> effect = engine_support::Resource<Template>(templet)->Instantiate(&body.Owner());
     effect->Destroy(seconds);
     return effect;
   }

@@ -5,9 +5,9 @@
 
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/curve.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
+#include "engine_support/resources/required_resource.h"
 #include "player_data/settings/special_card_settings.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/conveyor/conveyor_blocker_card.h"
@@ -43,7 +43,7 @@ class ConveyorBlockerCardController final : public BlockerCardControllerOf<Conve
   void OnActivate() override {
     const std::string picture =
         fmt::format("conveyor-{}-{}", IsScrollingDown() ? "down" : "up", IsRed(Card()->Suit()) ? "red" : "black");
-    for (const Ref<SpriteRenderer>& arrow : arrows) arrow->SetSprite(Assets::Get<Sprite>(picture));
+    for (const Ref<SpriteRenderer>& arrow : arrows) arrow->SetSprite(engine_support::Resource<Sprite>(picture));
     lastRank = Card()->Rank();
     FollowRules();
     PlaceArrows();

@@ -6,8 +6,8 @@
 #include "board/piles/tableau_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/particles.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/events/special_card_events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/flying/flying_cards.h"
@@ -63,8 +63,8 @@ class FlyingCardController final : public BlockerCardControllerOf<FlyingBlockerC
     wings->Owner().SetActive(flights > 0);
     if (flights <= 0) return;
     const int size = std::min(flights, largestWings);
-    leftWing->SetSprite(Assets::Get<Sprite>(fmt::format("flying-wing-left-{}", size)));
-    rightWing->SetSprite(Assets::Get<Sprite>(fmt::format("flying-wing-right-{}", size)));
+    leftWing->SetSprite(engine_support::Resource<Sprite>(fmt::format("flying-wing-left-{}", size)));
+    rightWing->SetSprite(engine_support::Resource<Sprite>(fmt::format("flying-wing-right-{}", size)));
   }
 
   void OnFlyingCardTriggered(const FlyingCardTriggeredEvent& event) {

@@ -1,10 +1,10 @@
 #include <fmt/core.h>
 
 #include "engine/animation/animator.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/events/undo.h"
 #include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
 #include "special_cards/common/blocker_card_controller.h"
@@ -45,7 +45,8 @@ class HoldSlotGateCardController final : public BlockerCardControllerOf<rules::H
   void UpdateState(HoldSlotGateState state) {
     if (state == shownState) return;
     const bool spawns = std::exchange(shownState, state) == HoldSlotGateState::Inactive;
-    if (state != HoldSlotGateState::Inactive) gateSpriteRenderer->SetSprite(Assets::Get<Sprite>(PictureOf(state)));
+    if (state != HoldSlotGateState::Inactive)
+      gateSpriteRenderer->SetSprite(engine_support::Resource<Sprite>(PictureOf(state)));
     gateAnimator->Play(spawns ? "Spawned" : base::TextOf(state));
   }
 

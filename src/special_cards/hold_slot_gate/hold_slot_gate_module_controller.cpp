@@ -3,11 +3,11 @@
 #include "board/piles/mat_hold_card_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/tween.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/events/events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -71,7 +71,7 @@ class HoldSlotGateModuleController final : public board::ModuleController {
   }
 
   void MakeBorder() {
-    border = Assets::Get<Template>(holdSlotGatePath)->Instantiate(&Mat().HoldCard().ContentRoot().Owner());
+    border = engine_support::Resource<Template>(holdSlotGatePath)->Instantiate(&Mat().HoldCard().ContentRoot().Owner());
     oldColor = border->Child("Old")->Get<SpriteRenderer>();
     newColor = border->Child("New")->Get<SpriteRenderer>();
   }

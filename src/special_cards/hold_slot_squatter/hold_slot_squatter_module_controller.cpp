@@ -2,9 +2,9 @@
 #include "board/mat/mat_controller.h"
 #include "board/piles/mat_hold_card_controller.h"
 #include "contracts/session/control_events.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/hold_slot_squatter/hold_slot_squatter_module.h"
 #include "special_cards/common/event_hold.h"
@@ -45,7 +45,7 @@ class HoldSlotSquatterModuleController final : public board::ModuleController, p
   SquatterSpot& Spot() {
     if (spot) return *spot;
     SceneObject& holdPlace = Mat().HoldCard().ContentRoot().Owner();
-    spot = Assets::Get<Template>(holdSlotSquatterSpotPath)->Instantiate<SquatterSpot>(&holdPlace);
+    spot = engine_support::Resource<Template>(holdSlotSquatterSpotPath)->Instantiate<SquatterSpot>(&holdPlace);
     const auto holdSlot = SceneObject::FindFirst<board::IHoldSlotView>(Which::All);
     if (holdSlot) holdSlot->ChangeHoldSpot(spot->Owner());
     return *spot;

@@ -1,9 +1,9 @@
 #include "special_cards/moving_lock/moving_lock_card_controller.h"
 
 #include "contracts/audio/audio_events.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace special_cards {
 
@@ -19,8 +19,8 @@ COMPONENT(MovingLockCardController);
 void MovingLockCardController::OnActivate() {
   constexpr int jellySplatterCount = 5;
   const int jellyIndex = Card()->Id().value % jellySplatterCount;
-  jelly->SetSprite(
-      Assets::Get<Sprite>(movingLockSettings.GetJellySplatterTempletAsset(Card()->GroupId(), jellyIndex).Path()));
+  jelly->SetSprite(engine_support::Resource<Sprite>(
+      movingLockSettings.GetJellySplatterTempletAsset(Card()->GroupId(), jellyIndex).Path()));
   FollowRules();
 }
 

@@ -5,10 +5,10 @@
 
 #include "board/mat/mat_controller.h"
 #include "contracts/audio/audio_events.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "player_data/settings/special_card_settings.h"
 #include "rules/events/special_card_events.h"
 #include "rules/special/moving_lock/moving_lock_blocker_card.h"
@@ -63,7 +63,8 @@ class MovingLockModuleController final : public board::MatPart {
 
   MovingLock& LockOf(int groupId) {
     if (!movingLocks.contains(groupId)) {
-      const auto templet = Assets::Get<Template>(movingLockSettings.GetMovingLockTempletAsset(groupId).Path());
+      const auto templet =
+          engine_support::Resource<Template>(movingLockSettings.GetMovingLockTempletAsset(groupId).Path());
       movingLocks[groupId].creature = templet->Instantiate<Animator>(&Owner());
     }
     return movingLocks.at(groupId);

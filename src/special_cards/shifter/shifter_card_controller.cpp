@@ -1,7 +1,7 @@
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/widgets/label.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/events/special_card_events.h"
 #include "rules/special/shifter/shifter_card.h"
 #include "special_cards/common/blocker_card_controller.h"
@@ -50,7 +50,8 @@ class ShifterCardController final : public BlockerCardControllerOf<ShifterCard> 
 
   void ShowPreview(RankAndSuit next) {
     if (std::exchange(viewPreview, next) == next) return;
-    previewGround->SetSprite(Assets::Get<Sprite>(IsRed(next.Suit) ? "shifter-preview-red" : "shifter-preview-black"));
+    previewGround->SetSprite(
+        engine_support::Resource<Sprite>(IsRed(next.Suit) ? "shifter-preview-red" : "shifter-preview-black"));
     previewSuit->SetSprite(CardFaces::SuitSign(next.Suit));
     previewRank->SetStyle(CardFaces::RankStyle(next.Suit, next.Rank == CardRank::N10 ? 48 : 62));
     previewRank->SetText(CardFaces::RankText(next.Rank));

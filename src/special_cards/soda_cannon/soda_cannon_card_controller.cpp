@@ -3,11 +3,11 @@
 #include "board/mat/mat_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/device/haptics_events.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "engine/drawing/sprite.h"
 #include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/soda_cannon/soda_cannon_card.h"
 #include "rules/special/soda_cannon/soda_cannon_module.h"
@@ -97,7 +97,7 @@ class SodaCannonCardController final : public BlockerCardControllerOf<SodaCannon
 
   void Spawn() {
     RemoveBottle();
-    bottle = Assets::Get<Template>(sodaBottlePath)->Instantiate<SodaCannonController>(&Owner());
+    bottle = engine_support::Resource<Template>(sodaBottlePath)->Instantiate<SodaCannonController>(&Owner());
     bottle->Place().SetLocalPosition(View().RotationTransform().LocalPosition());
     bottle->Setup(Card()->Color(), Card()->Direction());
     ShowCounter(Card()->Counter());

@@ -4,12 +4,12 @@
 
 #include "base/random.h"
 #include "engine/animation/animator.h"
-#include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
 #include "engine/widgets/label.h"
+#include "engine_support/resources/required_resource.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace special_cards {
@@ -45,13 +45,14 @@ COMPONENT(SodaCannonController);
 void SodaCannonController::Setup(rules::SuitColor color, rules::CardDirection direction) {
   const std::string_view colorName = color == rules::SuitColor::Red ? "red" : "black";
   isFlipped = direction == rules::CardDirection::Right;
-  bottle->SetSprite(Assets::Get<Sprite>(fmt::format("soda-cannon-{}-{}", colorName, isFlipped ? "right" : "left")));
+  bottle->SetSprite(
+      engine_support::Resource<Sprite>(fmt::format("soda-cannon-{}-{}", colorName, isFlipped ? "right" : "left")));
   // The left bottle has a picture of its own, which is mirrored back, as the number is.
   if (!isFlipped) {
     for (Transform* place : {aim.Get(), &bottle->Place(), &counterText->Place()}) place->SetLocalScale(mirrored);
   }
 
-  const Ref<Sprite> area = Assets::Get<Sprite>(fmt::format("soda-area-{}", colorName));
+  const Ref<Sprite> area = engine_support::Resource<Sprite>(fmt::format("soda-area-{}", colorName));
   const float tileWidth = areaTile->Size().x;
   for (float x = tileWidth; x < rules::Tableau::TableauSize.Width; x += tileWidth) {
     const Ref<SceneObject> tile = areaTile->Owner().Clone(previewVfx);

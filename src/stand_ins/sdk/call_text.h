@@ -9,7 +9,7 @@
 
 namespace stand_ins {
 
-/// An argument as the record of calls shows it: texts bare, "null" for what is absent, {fields} and [elements].
+// An argument as the record of calls shows it: texts bare, "null" for what is absent, {fields} and [elements].
 template <class T>
 std::string CallText(const T& value) {
   std::string parts;

@@ -8,7 +8,7 @@
 
 namespace stand_ins {
 
-/// What a test has asked of the library. It outlives the modules.
+// What a test has asked of the library. It outlives the modules.
 class Control final : public native::IControl {
  public:
   using CommandHandler = std::function<std::string(const std::string& argument)>;
@@ -24,7 +24,7 @@ class Control final : public native::IControl {
   size_t LentCount() const override { return lentCount; }
   void Reset() override;
 
-  /// The fault for this call, which counts as one of its times; none when nothing is to go wrong.
+  // The fault for this call, which counts as one of its times; none when nothing is to go wrong.
   std::optional<native::Fault> TakeFault(const std::string& call);
   bool IsRecording() const { return isRecording; }
   void Record(native::RecordedCall call);

@@ -23,7 +23,7 @@ size_t Collect(char* bytes, size_t, size_t count, void* collected) {
   return count;
 }
 
-/// Works in short steps, so that quitting the game never waits for a server.
+// Works in short steps, so that quitting the game never waits for a server.
 bool Transfer(CURL* transfer, const std::atomic<bool>& givenUp) {
   const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> driver(curl_multi_init(), &curl_multi_cleanup);
   curl_multi_add_handle(driver.get(), transfer);

@@ -9,7 +9,7 @@
 
 namespace stand_ins {
 
-/// One JSON-RPC call to a real server, made on a thread of its own. Dropping it gives the call up.
+// One JSON-RPC call to a real server, made on a thread of its own. Dropping it gives the call up.
 class HttpRpc {
  public:
   struct Request {
@@ -24,7 +24,7 @@ class HttpRpc {
   explicit HttpRpc(Request request);
   ~HttpRpc() { givenUp = true; }
 
-  /// The response, once, when it has come.
+  // The response, once, when it has come.
   std::optional<native::JsonRpcResponse> Poll();
 
  private:

@@ -8,7 +8,7 @@
 #include "stand_ins/sdk/call_text.h"
 #include "stand_ins/sdk/world.h"
 
-/// Gives a module its two entry points, `ystra_NAME_instantiate` and `ystra_NAME_free`. At namespace level.
+// Gives a module its two entry points, `ystra_NAME_instantiate` and `ystra_NAME_free`. At namespace level.
 #define EXPORT_MODULE(Class, name) EXPORT_ENTRY_POINTS(Class, name, ystra_##name##_instantiate)
 #define EXPORT_ANDROID_MODULE(Class, name) EXPORT_ENTRY_POINTS(Class, name, ystra_##name##_instantiate_android)
 
@@ -29,11 +29,11 @@ namespace stand_ins {
 
 using namespace native;
 
-/// Not used before in this process, and above 0.
+// Not used before in this process, and above 0.
 int64_t NewHandle();
 
-/// The far side of one of the game's module wrappers. A module names its `Api`, and has a `Start` that takes the values
-/// of the instantiate entry point and serves the slots. modules/json_rpc.cpp shows the use.
+// The far side of one of the game's module wrappers. A module names its `Api`, and has a `Start` that takes the values
+// of the instantiate entry point and serves the slots. modules/json_rpc.cpp shows the use.
 class Module {
  public:
   Module() = default;
@@ -43,61 +43,61 @@ class Module {
 
   static void Free(Pointer instance);
 
-  /// Delivers an answer from the task queue, in the way that a test asked for the running call. As it may run twice or
-  /// never, `answer` calls the game and changes nothing. It is dropped when the module is freed.
+  // Delivers an answer from the task queue, in the way that a test asked for the running call. As it may run twice or
+  // never, `answer` calls the game and changes nothing. It is dropped when the module is freed.
   void Later(std::function<void()> answer);
 
-  /// `Later`, for one callback.
+  // `Later`, for one callback.
   template <class... Parameters, class... Values>
   void Answer(Callback<Parameters...> callback, Values... values) {
     Later([=] { callback(values...); });
   }
 
  protected:
-  /// `function` takes the slot's arguments as plain values, without counts and user data, and answers its result. An
-  /// error that leaves it is reported and makes the result all zeros, so catch it where zero means success.
+  // `function` takes the slot's arguments as plain values, without counts and user data, and answers its result. An
+  // error that leaves it is reported and makes the result all zeros, so catch it where zero means success.
   template <size_t index, class Result, class... Parameters, class Function>
   void Serve(Slot<index, Result(Parameters...)> slot, Function function) {
     const auto thunk = &Thunk<Function, index, Result, Parameters...>;
     Install(index, slot.name, reinterpret_cast<AnyFunction>(thunk), std::make_shared<Function>(std::move(function)));
   }
 
-  /// For a slot that has nothing to do here: its calls are only recorded.
+  // For a slot that has nothing to do here: its calls are only recorded.
   template <size_t index, class... Parameters>
   void Accept(Slot<index, void(Parameters...)> slot) {
     Serve(slot, [](const auto&...) {});
   }
 
-  /// For the slot that takes a `Lent` result back.
+  // For the slot that takes a `Lent` result back.
   template <size_t index, class T>
   void ServeRelease(Slot<index, void(Lent<T>)> slot) {
     Install(index, slot.name, reinterpret_cast<AnyFunction>(&ReleaseThunk<index, RawOf<T>>), nullptr);
   }
 
-  /// Lets a test make something happen from outside, under "module_name.command". See `IControl::Command`.
+  // Lets a test make something happen from outside, under "module_name.command". See `IControl::Command`.
   void AddCommand(std::string_view command, std::function<std::string(const std::string& argument)> handler);
 
-  /// Whether a test wants the running call to fail.
+  // Whether a test wants the running call to fail.
   static bool Failing();
   static const Fault& RunningFault();
   template <class T>
   static std::optional<T> UnlessFailing(T value) {
     return Failing() ? std::optional<T>() : std::move(value);
   }
-  /// Makes the running call go by a second name too, for faults.
+  // Makes the running call go by a second name too, for faults.
   static void AlsoKnownAs(const std::string& call);
 
-  /// Work of the module's own for the next frame, with the running call's fault. It runs once.
+  // Work of the module's own for the next frame, with the running call's fault. It runs once.
   void NextFrame(std::function<void()> work);
 
-  /// Shared by all modules, and there before `Start`.
+  // Shared by all modules, and there before `Start`.
   const std::shared_ptr<World> world = World::Join();
 
  private:
   template <class Class>
   friend struct Maker;
 
-  /// Marks the time during which the library works on one call.
+  // Marks the time during which the library works on one call.
   class RunningCall {
    public:
     explicit RunningCall(const std::string& name);
@@ -175,17 +175,17 @@ class Module {
   std::string FullName(std::string_view call) const;
 
   ModuleId id = {};
-  /// The native module record: the two words of the state, then the function table.
+  // The native module record: the two words of the state, then the function table.
   std::vector<Pointer> record;
   std::vector<Served> slots;
   std::vector<std::string> commands;
   std::multimap<std::string, Outbound> lentResults;
-  /// What a result that nobody hands back points to. It lasts until the next one.
+  // What a result that nobody hands back points to. It lasts until the next one.
   Outbound lastResult;
   std::shared_ptr<bool> alive = std::make_shared<bool>(true);
 };
 
-/// A module that only exists.
+// A module that only exists.
 template <class ModuleApi>
 struct Passive : Module {
   using Api = ModuleApi;

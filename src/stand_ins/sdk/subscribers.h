@@ -6,7 +6,7 @@
 
 namespace stand_ins {
 
-/// The game's standing callbacks of one kind. A `Listener` is a `Callback`, or a struct of several.
+// The game's standing callbacks of one kind. A `Listener` is a `Callback`, or a struct of several.
 template <class Listener>
 class Subscribers {
  public:
@@ -16,7 +16,7 @@ class Subscribers {
   bool Remove(int64_t handle) { return listeners.erase(handle) > 0; }
   bool IsEmpty() const { return listeners.empty(); }
 
-  /// Calls, from the task queue, those who listen now and still do then.
+  // Calls, from the task queue, those who listen now and still do then.
   template <class... Values>
   void Notify(const Values&... values) {
     Each([=](const Listener& listener) { listener(values...); });
@@ -27,7 +27,7 @@ class Subscribers {
     One(handle, [=](const Listener& listener) { listener(values...); });
   }
 
-  /// As `Notify`, where `tell` picks the callback.
+  // As `Notify`, where `tell` picks the callback.
   void Each(const std::function<void(const Listener&)>& tell) {
     for (const auto& [handle, listener] : std::map(listeners)) One(handle, tell);
   }

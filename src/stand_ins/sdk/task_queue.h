@@ -7,12 +7,12 @@
 
 namespace stand_ins {
 
-/// The library's work for the game's thread, which runs it once a frame. Any thread may post.
+// The library's work for the game's thread, which runs it once a frame. Any thread may post.
 class TaskQueue {
  public:
   void Post(std::function<void()> task, int framesToWait = 0);
 
-  /// Runs what was posted before, in order. With a time limit, at least one task runs and the rest may have to wait.
+  // Runs what was posted before, in order. With a time limit, at least one task runs and the rest may have to wait.
   void Process(std::chrono::microseconds timeLimit);
   void Clear();
 

@@ -11,7 +11,7 @@
 
 namespace stand_ins {
 
-/// Empty until the root directory provider has been made.
+// Empty until the root directory provider has been made.
 struct Folders {
   std::filesystem::path cache;
   std::filesystem::path synced;
@@ -19,25 +19,25 @@ struct Folders {
   std::filesystem::path gameAssets;
 };
 
-/// Who is signed in. The identity module writes it.
+// Who is signed in. The identity module writes it.
 struct Session {
   bool IsValid() const { return !key.empty(); }
 
   int64_t coreUserId = 0;
   std::string key;
-  /// Raised inside the call that changed the session: a handler answers the game with `Later`.
+  // Raised inside the call that changed the session: a handler answers the game with `Later`.
   base::Handlers<> changed;
 };
 
-/// What the modules of the library share. It comes with the first module and goes with the last.
+// What the modules of the library share. It comes with the first module and goes with the last.
 class World {
  public:
   static std::shared_ptr<World> Join();
 
-  /// The library's own data on this device.
+  // The library's own data on this device.
   Database& Db();
   Server& GameServer();
-  /// Beside the databases.
+  // Beside the databases.
   std::filesystem::path DataFile(std::string_view name) const;
   int64_t NowMs() const;
   bool IsOffline() const;

@@ -8,13 +8,13 @@
 #include "base/json_value.h"
 #include "stand_ins/storage/database.h"
 
-/// Adds a method to the embedded game server, from any file of this folder:
-///
-///     SERVER_METHOD("OstrelNotesApi.getNote") {
-///       return request.database.Get(request.params[0].AsText()).value_or("");
-///     }
-///
-/// The body answers the result as a `base::JsonValue`, or throws an `RpcError`. It runs in one transaction.
+// Adds a method to the embedded game server, from any file of this folder:
+//
+//     SERVER_METHOD("OstrelNotesApi.getNote") {
+//       return request.database.Get(request.params[0].AsText()).value_or("");
+//     }
+//
+// The body answers the result as a `base::JsonValue`, or throws an `RpcError`. It runs in one transaction.
 #define SERVER_METHOD(name) SERVER_METHOD_NUMBERED(name, __LINE__)
 #define SERVER_METHOD_NUMBERED(name, line) SERVER_METHOD_AT(name, line)
 #define SERVER_METHOD_AT(name, line)                                                                    \
@@ -25,14 +25,14 @@
 namespace stand_ins {
 
 struct Request {
-  base::JsonValue params;  ///< An array.
-  int64_t coreUserId;      ///< Who calls; 0 before the first sign-in.
+  base::JsonValue params;  // An array.
+  int64_t coreUserId;      // Who calls; 0 before the first sign-in.
   int64_t nowMs;
-  Database& database;            ///< The server's own, apart from the library's.
+  Database& database;            // The server's own, apart from the library's.
   std::filesystem::path folder;  // Where the texts lie that it serves.
 };
 
-/// The server's "no", which reaches the game with its code and message.
+// The server's "no", which reaches the game with its code and message.
 struct RpcError : base::Error {
   static constexpr int32_t methodNotFound = -32601;
   static constexpr int32_t invalidParams = -32602;
@@ -43,7 +43,7 @@ struct RpcError : base::Error {
   int32_t code;
 };
 
-/// The game server that lives inside the SDK library.
+// The game server that lives inside the SDK library.
 class Server {
  public:
   using Method = base::JsonValue (*)(const Request&);
@@ -51,7 +51,7 @@ class Server {
 
   explicit Server(const std::filesystem::path& file) : database(file), folder(file.parent_path() / "server") {}
 
-  /// Answers the result's JSON. Every failure is an `RpcError`.
+  // Answers the result's JSON. Every failure is an `RpcError`.
   std::string Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs);
 
   Database& Db() { return database; }

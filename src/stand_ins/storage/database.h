@@ -14,7 +14,7 @@ struct sqlite3_stmt;
 
 namespace stand_ins {
 
-/// A column of a result, or a value for a `?`.
+// A column of a result, or a value for a `?`.
 class SqlValue {
  public:
   SqlValue() = default;
@@ -35,24 +35,24 @@ class SqlValue {
 
 using SqlRow = std::vector<SqlValue>;
 
-/// An SQLite file. What a call has written survives a kill of the process. Failures are `base::IoError`s.
+// An SQLite file. What a call has written survives a kill of the process. Failures are `base::IoError`s.
 class Database {
  public:
-  /// An empty path gives a database in memory. A damaged file is reported, kept as NAME.damaged and begun anew.
+  // An empty path gives a database in memory. A damaged file is reported, kept as NAME.damaged and begun anew.
   explicit Database(const std::filesystem::path& file);
   Database(const Database&) = delete;
   Database& operator=(const Database&) = delete;
   ~Database();
 
-  /// Runs one statement. Values go in through `?`, never into the text.
+  // Runs one statement. Values go in through `?`, never into the text.
   std::vector<SqlRow> Query(const std::string& sql, const std::vector<SqlValue>& values = {});
   std::optional<SqlRow> First(const std::string& sql, const std::vector<SqlValue>& values = {});
   void Execute(const std::string& sql, const std::vector<SqlValue>& values = {}) { Query(sql, values); }
 
-  /// All of the work's changes are kept, or none when it fails. Transactions may nest.
+  // All of the work's changes are kept, or none when it fails. Transactions may nest.
   void Transaction(const std::function<void()>& work);
 
-  /// Single texts by name, for what needs no table of its own.
+  // Single texts by name, for what needs no table of its own.
   std::optional<std::string> Get(const std::string& key);
   void Set(const std::string& key, const std::string& value);
   void Remove(const std::string& key);

@@ -9,8 +9,8 @@ using enum AbTestExperimentDataState;
 
 constexpr int32_t transportError = -32300;
 
-/// A player is in case 0 of every experiment, unless the command "assign" with "NAME=CASE" has put it in another on the
-/// game server, which shows with the next fetch.
+// A player is in case 0 of every experiment, unless the command "assign" with "NAME=CASE" has put it in another on the
+// game server, which shows with the next fetch.
 class AbTest : public Module {
  public:
   using Api = AbTestApi;

@@ -5,7 +5,7 @@
 namespace stand_ins {
 namespace {
 
-/// Placements exist, but no ad ever fills one.
+// Placements exist, but no ad ever fills one.
 class Ads : public Module {
  public:
   using Api = AdsApi;

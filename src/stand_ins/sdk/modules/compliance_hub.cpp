@@ -20,7 +20,7 @@ ComplianceHubFlowModulesReport AllIsWell(const ComplianceHubConfig& config) {
   };
 }
 
-/// Nothing leaves the machine, so there is nothing to consent to. A failing flow blocks the player.
+// Nothing leaves the machine, so there is nothing to consent to. A failing flow blocks the player.
 struct ComplianceHub : Module {
   using Api = ComplianceHubApi;
 

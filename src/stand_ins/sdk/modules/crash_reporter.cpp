@@ -11,7 +11,7 @@ using base::JsonValue;
 
 constexpr size_t maxReportFileSize = 4 << 20;
 
-/// To send a report is to append it to a file. A session has crashed if it never freed this module.
+// To send a report is to append it to a file. A session has crashed if it never freed this module.
 class CrashReporter : public Module {
  public:
   using Api = CrashReporterApi;
@@ -56,7 +56,7 @@ class CrashReporter : public Module {
   Report report;
 };
 
-/// Has nothing to tell, until the command "leave" comes with a message.
+// Has nothing to tell, until the command "leave" comes with a message.
 struct Breadcrumb : Module {
   using Api = BreadcrumbApi;
 
@@ -77,7 +77,7 @@ struct Breadcrumb : Module {
 EXPORT_MODULE(CrashReporter, crash_reporter)
 EXPORT_MODULE(Breadcrumb, breadcrumb)
 
-/// The library's assertions are the errors that none of its callers can take.
+// The library's assertions are the errors that none of its callers can take.
 extern "C" __attribute__((visibility("default"))) void ystra_assert_set_handler(RawOf<OnAssertion> handler,
                                                                                 UserData userData) {
   static const base::ErrorReporter toErrorStream = base::SetErrorReporter({});

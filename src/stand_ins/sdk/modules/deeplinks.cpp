@@ -14,7 +14,7 @@ Text TextParameter(const std::optional<DeeplinksExecutionData>& execution, const
   return std::nullopt;
 }
 
-/// No link arrives by itself. The command "open" stands for one, with the value of its parameter GO_TO.
+// No link arrives by itself. The command "open" stands for one, with the value of its parameter GO_TO.
 struct Deeplinks : Module {
   using Api = DeeplinksApi;
 

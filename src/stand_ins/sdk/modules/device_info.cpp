@@ -39,7 +39,7 @@ uint64_t ResidentBytes() {
   return BytesOfPages(residentPages);
 }
 
-/// From a setting such as "de_AT.UTF-8".
+// From a setting such as "de_AT.UTF-8".
 DeviceLocaleInfo Locale() {
   std::string name = "en_US";
   for (const char* variable : {"LANG", "LC_MESSAGES", "LC_ALL"}) {
@@ -51,7 +51,7 @@ DeviceLocaleInfo Locale() {
   return {name.substr(separator + 1), name.substr(0, separator), name, ""};
 }
 
-/// The screen is the engine's to know, and no id of the machine is read.
+// The screen is the engine's to know, and no id of the machine is read.
 DeviceSpecificInfo ThisDevice() {
   const base::TimeZone& zone = base::TimeZone::Local();
   return {

@@ -8,7 +8,7 @@
 namespace stand_ins {
 namespace {
 
-/// There is no push service. The command "token" delivers its argument as a token all the same.
+// There is no push service. The command "token" delivers its argument as a token all the same.
 struct NotificationTokenProvider : Module {
   using Api = NotificationTokenProviderApi;
   using enum NotificationTokenProviderPermissionInteractionResult;

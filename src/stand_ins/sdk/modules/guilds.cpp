@@ -6,7 +6,7 @@ namespace {
 
 using enum GuildsResultCode;
 
-/// A world without guilds, in which none can be founded.
+// A world without guilds, in which none can be founded.
 class Guilds : public Module {
  public:
   using Api = GuildsApi;
@@ -44,7 +44,7 @@ class Guilds : public Module {
     });
   }
 
-  /// Answers the request's handle, by which the game can call the answer off.
+  // Answers the request's handle, by which the game can call the answer off.
   int64_t Respond(std::function<void()> answer, Api::OnFailure onFailure) {
     if (Failing() || world->IsOffline()) answer = [=] { onFailure(YSTRA_GUILDS_RESULT_CODE_RPC_ERROR); };
     const int64_t handle = requests.Add(std::move(answer));

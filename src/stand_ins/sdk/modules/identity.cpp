@@ -25,8 +25,8 @@ Text KeyOf(const Session& session) {
   return session.IsValid() ? Text(session.key) : Text();
 }
 
-/// Signs in to one anonymous account a data folder. A session's key is never stored.
-/// Commands: "expire_session", and "switch_user" with another core user id.
+// Signs in to one anonymous account a data folder. A session's key is never stored.
+// Commands: "expire_session", and "switch_user" with another core user id.
 class Identity : public Module {
  public:
   using Api = IdentityApi;
@@ -81,7 +81,7 @@ class Identity : public Module {
     if (config.RetriesEnabled) RetryAt(world->NowMs() + config.RetryInterval);
   }
 
-  /// Retries fail silently: the game has been told once.
+  // Retries fail silently: the game has been told once.
   void RetryAt(int64_t dueMs) {
     NextFrame([this, dueMs] {
       if (world->session.IsValid()) return;
@@ -192,7 +192,7 @@ struct SessionKeyProvider : Module {
   base::Subscription watching = world->session.changed.Subscribe([this] { listeners.Notify(KeyOf(world->session)); });
 };
 
-/// There are no account screens.
+// There are no account screens.
 struct IdentityViewsController : Module {
   using Api = IdentityViewsControllerApi;
 

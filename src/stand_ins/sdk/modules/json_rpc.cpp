@@ -8,7 +8,7 @@ namespace {
 
 using enum JsonRpcResult;
 
-/// Calls go to the embedded game server unless they name another one.
+// Calls go to the embedded game server unless they name another one.
 class JsonRpc : public Module {
  public:
   using Api = JsonRpcApi;

@@ -49,7 +49,7 @@ struct Livetask : Module {
   }
 };
 
-/// No version is blocked, until the command "block" comes with the address of the update.
+// No version is blocked, until the command "block" comes with the address of the update.
 struct ForcedGameUpdate : Module {
   using Api = ForcedGameUpdateApi;
 

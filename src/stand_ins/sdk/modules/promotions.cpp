@@ -6,7 +6,7 @@
 namespace stand_ins {
 namespace {
 
-/// Every placement is told that there is no promotion, for the game waits until it has heard something.
+// Every placement is told that there is no promotion, for the game waits until it has heard something.
 struct PromotionsBraze : Module {
   using Api = PromotionsBrazeApi;
 

@@ -8,7 +8,7 @@ namespace {
 
 constexpr size_t maxEventFileSize = 2 << 20;
 
-/// Events go into a file and no further. The command "file" answers its path.
+// Events go into a file and no further. The command "file" answers its path.
 struct Tracking : Module {
   using Api = TrackingApi;
 
