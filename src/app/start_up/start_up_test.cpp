@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "app/start_up/app_restarter.h"
-#include "app/testing/running_game.h"
+#include "app/testing/screen_reader.h"
 #include "contracts/levels/level_progression_service.h"
+#include "engine/platform/app.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/identity_provider.h"
 #include "sdk/testing/sdk_fixture.h"
+#include "ui/popups/generic_popups.h"
 
 namespace app {
 namespace {
@@ -62,6 +64,29 @@ TEST_F(StartUp, AnotherUsersLoginRestartsTheGame) {
   Await("the restart to end", ShowsAScene);
   EXPECT_NE(Services::Identity().GetCoreUserId(), firstUser);
   EXPECT_TRUE(Services::Identity().IsLoggedIn());
+}
+
+TEST_F(StartUp, ABlockedVersionShowsAPopupThatOpensOnlyWebAndStoreAddresses) {
+  Launch();
+  for (const std::string address : {"file:///etc/passwd", "https://example.com/ostrel"}) {
+    sdk::Control().Command("forced_game_update.block", address);
+    Await("the popup", [] { return ui::PopupManager::Instance().HasPopupOfType<ui::GenericButtonPopup>(); });
+    ScreenReader::TapText("Update");
+    Step(60);
+    EXPECT_FALSE(ScreenReader::CanTap("CloseButton"));
+    EXPECT_TRUE(ScreenReader::Sees("Please update"));
+    ui::PopupManager::Instance().CloseAll();
+    ScreenReader::WaitForNoPopup();
+  }
+  EXPECT_THAT(engine::App::OpenedAddresses(), testing::ElementsAre("https://example.com/ostrel"));
+}
+
+TEST_F(StartUp, NoSceneIsLoadedUntilTheConsentFlowHasFinished) {
+  sdk::Control().Inject("compliance_hub.trigger_flow", {.slowFrames = 600});
+  BeginLaunch();
+  Step(500);
+  EXPECT_EQ(scenes::OSceneManager::GetCurrentScene(), scenes::OstrelScene::Boot);
+  Await("the first scene", ShowsAScene);
 }
 
 }  // namespace

@@ -80,9 +80,10 @@ TEST_F(ModulesTest, ACrashReportIsKeptAndOnlyAnUnfinishedSessionHasCrashed) {
 
 TEST_F(ModulesTest, AnErrorInsideTheLibraryReachesTheGamesLog) {
   StopSdk();
-  engine::Files::Replace(DataFile("sdk.sqlite"), std::string(200, 'x'));
+  engine::Files::Delete(DataFile("sdk.sqlite"));
+  std::filesystem::create_directory(DataFile("sdk.sqlite"));
   EXPECT_THROW(Ystra(settings).Identity(), base::Error);
-  EXPECT_THAT(TakeErrors(), ElementsAre(AllOf(HasSubstr("Assertion failed in "), HasSubstr("not a database"))));
+  EXPECT_THAT(TakeErrors(), ElementsAre(AllOf(HasSubstr("Assertion failed in "), HasSubstr("unable to open"))));
 }
 
 TEST_F(ModulesTest, TheComplianceFlowReportsToThoseWhoStillListen) {
