@@ -13,10 +13,6 @@ constexpr size_t longestWait = sampleRate / 4;
 constexpr float quickFadeSeconds = 0.05f;
 constexpr float limiterThreshold = 0.8f;
 
-bool Loops(const Recording& recording) {
-  return recording.recipe.loopSeconds > 0;
-}
-
 // Leaves quiet values alone and bends loud ones towards 1, for the instant that the limiter needs to act.
 float RoundOff(float value) {
   const float excess = std::abs(value) - limiterThreshold;
@@ -43,11 +39,11 @@ void Mixer::Play(std::shared_ptr<const Recording> recording, uint32_t event, flo
   const auto isSameSound = [&](const Voice& voice) {
     return voice.event == event && voice.recording == recording && voice.fade.target > 0;
   };
-  if (Loops(*recording) && std::ranges::any_of(voices, isSameSound)) return;
+  if (recording->Loops() && std::ranges::any_of(voices, isSameSound)) return;
   MakeRoom();
   Voice voice{.recording = recording, .event = event, .speed = std::exp2(pitch / 12.0), .gain = gain};
-  voice.bus = &buses[recording->recipe.bus];
-  if (Loops(*recording)) {
+  voice.bus = &buses[recording->Bus()];
+  if (recording->Loops()) {
     voice.fade.value = 0;
     voice.fade.Aim(1, quickFadeSeconds);
   }
@@ -55,7 +51,7 @@ void Mixer::Play(std::shared_ptr<const Recording> recording, uint32_t event, flo
 }
 
 void Mixer::MakeRoom() {
-  const auto isShort = [](const Voice& voice) { return !Loops(*voice.recording) && voice.fade.target > 0; };
+  const auto isShort = [](const Voice& voice) { return !voice.recording->Loops() && voice.fade.target > 0; };
   if (std::ranges::count_if(voices, isShort) < mostShortVoices) return;
   std::ranges::find_if(voices, isShort)->fade.Aim(0, quickFadeSeconds);
 }
@@ -102,14 +98,14 @@ void Mixer::MixBlock(std::span<StereoSample> block) {
 }
 
 bool Mixer::AddVoice(Voice& voice, std::span<StereoSample> block) {
-  const bool loops = Loops(*voice.recording);
-  if (!voice.recording->isReady) {
+  const bool loops = voice.recording->Loops();
+  if (!voice.recording->IsReady()) {
     voice.samplesWaited += block.size();
     return voice.fade.target > 0 && (loops || voice.samplesWaited < longestWait);
   }
-  const Samples& samples = voice.recording->samples;
-  if (samples.empty()) return false;
-  const auto length = static_cast<double>(samples.size());
+  const Recording& recording = *voice.recording;
+  if (recording.Length() == 0) return false;
+  const auto length = static_cast<double>(recording.Length());
   float gain = voice.gain * voice.fade.value * voice.bus->gainBefore;
   const float lastGain = voice.gain * voice.fade.Advance(block.size()) * voice.bus->gain;
   const float change = (lastGain - gain) / static_cast<float>(block.size());
@@ -117,8 +113,8 @@ bool Mixer::AddVoice(Voice& voice, std::span<StereoSample> block) {
     if (!loops && voice.position >= length - 1) return false;
     const auto index = static_cast<size_t>(voice.position);
     const auto share = static_cast<float>(voice.position - static_cast<double>(index));
-    const StereoSample& from = samples[index];
-    const StereoSample& to = samples[(index + 1) % samples.size()];
+    const StereoSample from = recording.At(index);
+    const StereoSample to = recording.At((index + 1) % recording.Length());
     sum.left += gain * (from.left + (to.left - from.left) * share);
     sum.right += gain * (from.right + (to.right - from.right) * share);
     gain += change;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <map>
 #include <memory>
@@ -9,16 +8,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/sound/synthesizer.h"
+#include "engine/sound/recording.h"
 
 namespace engine {
-
-// The samples of a recipe. Nobody but the synthesizer touches them until they are ready.
-struct Recording {
-  Recipe recipe;
-  Samples samples;
-  std::atomic<bool> isReady = false;
-};
 
 // Adds up what sounds at the moment. Every change of volume is a ramp, and the sum never leaves -1 to 1.
 // All operations may be called from any thread.

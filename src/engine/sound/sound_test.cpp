@@ -21,10 +21,8 @@ SoundBank BankOf(const std::string& text) {
 }
 
 std::shared_ptr<Recording> Recorded(const std::string& text) {
-  auto recording = std::make_shared<Recording>();
-  recording->recipe = BankOf(text).recipes.begin()->second;
-  recording->samples = Synthesize(recording->recipe);
-  recording->isReady = true;
+  auto recording = std::make_shared<Recording>(BankOf(text).recipes.begin()->second);
+  recording->Make();
   return recording;
 }
 
@@ -86,7 +84,7 @@ TEST(Sound, MusicBeginsWhenTheStudioHasMadeIt) {
   Mixer mixer;
   const auto recording = studio.Request(BankOf(tone).recipes.at("tone"));
   mixer.Play(recording, 1, 0, 1);
-  while (!recording->isReady) Mixed(mixer, 0.5f);
+  while (!recording->IsReady()) Mixed(mixer, 0.5f);
   EXPECT_GT(Peak(Mixed(mixer, 0.5f)), 0.05f);
 }
 

@@ -9,8 +9,7 @@ Studio::Studio() : worker([this](const std::stop_token& stop) { Work(stop); }) {
 void Studio::Prepare(const Recipe& recipe) {
   std::shared_ptr<Recording>& recording = recordings[recipe.name];
   if (recording) return;
-  recording = std::make_shared<Recording>();
-  recording->recipe = recipe;
+  recording = std::make_shared<Recording>(recipe);
   const std::scoped_lock lock(mutex);
   queue.push_back(recording);
   queueChanged.notify_one();
@@ -26,8 +25,7 @@ std::shared_ptr<const Recording> Studio::Request(const Recipe& recipe) {
 
 void Studio::Work(const std::stop_token& stop) {
   while (const std::shared_ptr<Recording> recording = TakeNext(stop)) {
-    recording->samples = Synthesize(recording->recipe);
-    recording->isReady = true;
+    recording->Make();
   }
 }
 
