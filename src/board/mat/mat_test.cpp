@@ -4,6 +4,7 @@
 #include "board/cards/deck_definition.h"
 #include "board/cards/highlight_cards_coroutine.h"
 #include "board/mat/mat_cursor_controller.h"
+#include "board/mat/object_pool.h"
 #include "board/piles/discard_pile_controller.h"
 #include "board/piles/stock_pile_controller.h"
 #include "board/piles/tableau_controller.h"
@@ -51,6 +52,21 @@ class MatTest : public BoardTest {
   std::deque<int> counts;
   std::vector<base::Subscription> listening;
 };
+
+TEST_F(MatTest, APoolHandsOutWhatCameBackUnlessItWasDestroyed) {
+  int reused = 0;
+  BelgorObjectPool<SceneObject> pool([] { return SceneObject::Create("Pooled"); }, [&](const auto&) { ++reused; });
+  const Ref<SceneObject> first = pool.Get();
+  pool.Return(first);
+  EXPECT_EQ(pool.Get(), first);
+
+  pool.Return(first);
+  first->Destroy();
+  Step();
+  EXPECT_TRUE(pool.Get());
+  EXPECT_EQ(reused, 1);
+  EXPECT_EQ(pool.GetPoolCount(), 0);
+}
 
 TEST_F(MatTest, DealsLowerLayersFirstAndStartsWhenAllHaveLanded) {
   Open(20);

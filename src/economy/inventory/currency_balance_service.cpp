@@ -2,30 +2,13 @@
 
 #include "base/text.h"
 #include "base/type.h"
-#include "player_data/api/player_apis.h"
 
 namespace economy {
 
 using framework::Log;
 
-namespace {
-
-CurrencyBalanceUserData ToRecord(const player_data::OstrelAppHardCurrencyBalanceDto& answer) {
-  return {{},
-          answer.resultCode,
-          answer.paidHardCurrency,
-          answer.freeHardCurrency,
-          answer.refreshTimestampInMillis,
-          answer.showPaidHardCurrency,
-          answer.isBalanceInfoAvailable,
-          answer.hasPerformedAnyTransactions};
-}
-
-}  // namespace
-
 DESCRIBE(CurrencyBalanceUserData) {
-  type.FIELD(resultCode).FIELD(paidHardCurrency).FIELD(freeHardCurrency).FIELD(refreshTimestampInMillis);
-  type.FIELD(showPaidHardCurrency).FIELD(isBalanceInfoAvailable).FIELD(hasPerformedAnyTransactions);
+  type.From<player_data::OstrelAppHardCurrencyBalanceDto>();
 }
 
 framework::IAsync<CurrencyBalanceUserData> CurrencyBalanceService::GetBalance(base::CancelToken token) {
@@ -33,7 +16,7 @@ framework::IAsync<CurrencyBalanceUserData> CurrencyBalanceService::GetBalance(ba
   const auto onAnswer = [saved = saved, life = std::weak_ptr(life), promise,
                          token](const player_data::OstrelAppHardCurrencyBalanceDto& answer) {
     if (life.expired()) return;
-    const CurrencyBalanceUserData balance = ToRecord(answer);
+    const CurrencyBalanceUserData balance{answer, {}};
     saved.Update(balance);
     Log::Info("Successful OstrelAppHardCurrencyBreakdownApi data result: " + base::TextOf(balance.resultCode));
     if (token.IsCancelled()) return;

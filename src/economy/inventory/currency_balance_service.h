@@ -5,20 +5,13 @@
 #include "framework/async/async.h"
 #include "framework/persistence/persisted.h"
 #include "player_data/api/backend_api_provider.h"
+#include "player_data/api/player_apis.h"
 
 namespace economy {
 
 // How many of the player's coins were paid for, as the game server tells it.
-struct CurrencyBalanceUserData : framework::IClientOnlyData {
+struct CurrencyBalanceUserData : player_data::OstrelAppHardCurrencyBalanceDto, framework::IClientOnlyData {
   static void Describe(base::Describing<CurrencyBalanceUserData>& type);
-
-  int32_t resultCode = 0;
-  int32_t paidHardCurrency = 0;
-  int32_t freeHardCurrency = 0;
-  int64_t refreshTimestampInMillis = 0;
-  bool showPaidHardCurrency = false;
-  bool isBalanceInfoAvailable = false;
-  bool hasPerformedAnyTransactions = false;
 };
 
 class ICurrencyBalanceService : public virtual framework::IGameService {

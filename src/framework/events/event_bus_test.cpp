@@ -1,5 +1,6 @@
 #include "framework/events/event_bus.h"
 
+#include "framework/events/debugging_post_processor.h"
 #include "framework/events/stalling_event_bus.h"
 #include "framework/testing/assertions.h"
 #include "framework/testing/test_context.h"
@@ -103,6 +104,13 @@ TEST_F(Buses, ProcessorsFollowTheSubscribersUnlessOneFails) {
   EXPECT_FAILS(twice->Publish(Saying("1")), base::Error, "boom");
   twice->Publish(Saying("2"));
   EXPECT_EQ(Heard(), "a1 a2 last b2 c2 ");
+}
+
+TEST(DebuggingProcessor, LogsTheTypeOfEachEvent) {
+  TestContext context;
+  const auto bus = WithPostProcessor(std::make_shared<EventBus>(), std::make_shared<DebuggingEventIBusPreProcessor>());
+  bus->Publish(Ping{});
+  EXPECT_THAT(context.log.Infos(), ElementsAre(testing::MatchesRegex("Event type: .*Ping")));
 }
 
 TEST_F(Buses, ForwardingGoesOneWayAndTrackingTakesBackOnlyItsOwn) {

@@ -17,6 +17,7 @@
 #include "ui/popups/generic_popups.h"
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/internet_dependent.h"
+#include "ui/popups/waits.h"
 #include "ui/testing/ui_world.h"
 
 namespace ui {
@@ -67,6 +68,22 @@ class Popups : public UiTest {
 
   PopupManager& manager = PopupManager::Instance();
 };
+
+TEST_F(Popups, CanBeWaitedForOnceTheyAreOnTopAndSoCanTheirButtons) {
+  WaitForPopup<TrialPopup> forPopup;
+  EXPECT_TRUE(forPopup.MoveNext());
+  const auto popup = Open();
+  Step(12);
+  forPopup.MoveNext();
+  EXPECT_TRUE(forPopup.IsDone());
+  EXPECT_EQ(forPopup.Popup, popup);
+
+  const auto button = engine::SceneObject::Create("Button")->Add<OstrelButton>();
+  WaitForOstrelButtonClick forClick(button);
+  EXPECT_TRUE(forClick.MoveNext());
+  button->OnOstrelButtonClick.Emit();
+  EXPECT_TRUE(forClick.IsDone());
+}
 
 TEST_F(Popups, GoThroughTheirFourMomentsAndTakeTheirBelongingsAlong) {
   bool shown = false;
