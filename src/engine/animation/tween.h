@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "base/cancellation.h"
@@ -106,7 +107,7 @@ struct Tweens {
   static Tween Fade(CanvasGroup& group, float alpha, float seconds);
   static Tween Fade(Graphic& graphic, float alpha, float seconds);
   static Tween Tint(Graphic& graphic, Color to, float seconds);
-  static Tween Value(Material& material, Key name, float to, float seconds);
+  static Tween Value(Material& material, const std::string& name, float to, float seconds);
 
   static void KillAll();
   // A sequence counts as a tween of the targets of its parts only through `Bind`.

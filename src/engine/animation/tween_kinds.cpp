@@ -150,7 +150,7 @@ Tween Tweens::Tint(Graphic& graphic, Color to, float seconds) {
   return Towards(graphic, &Graphic::Tint, &Graphic::SetTint, to, seconds);
 }
 
-Tween Tweens::Value(Material& material, Key name, float to, float seconds) {
+Tween Tweens::Value(Material& material, const std::string& name, float to, float seconds) {
   const auto get = [name](Material& own) { return own.Get(name); };
   const auto set = [name](Material& own, float value) { own.Set(name, value); };
   return Towards(material, get, set, to, seconds);

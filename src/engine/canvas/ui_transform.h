@@ -33,6 +33,9 @@ class UiTransform final : public Transform {
   void SetPivot(Vec2 value) { pivot = value; }
   Vec2 AnchoredPosition() const { return at + Vec2(position); }
   void SetAnchoredPosition(Vec2 value) { at = value - Vec2(position); }
+  // The field `position`: how far it stands off the place that a layout gave it.
+  Vec2 Offset() const { return position; }
+  void SetOffset(Vec2 value) { position = Vec3(value, position.z); }
   Vec2 SizeDelta() const { return size; }
   void SetSizeDelta(Vec2 value);
 

@@ -54,6 +54,16 @@ TEST_F(Drawing, CanvasesGoByOrderAndMasksAndGroupsHoldForWhatIsBelow) {
   EXPECT_EQ(At(9, 0), blue);
 }
 
+TEST_F(Drawing, AMaterialPropertyThatNothingDrawsIsWarnedOfOnce) {
+  for (const Ref<Material>& material : {New<Material>(), New<Material>()}) {
+    material->Set("_Alpha", 0.5F);
+    material->Set("_Wobble", 0.5F);
+    material->Set("_Noise", Assets::Get<Sprite>("white"));
+    EXPECT_EQ(material->Get("_Wobble"), 0.5F);
+  }
+  EXPECT_THAT(TakeWarnings(), testing::ElementsAre(testing::HasSubstr("_Wobble"), testing::HasSubstr("_Noise")));
+}
+
 TEST_F(Drawing, ACardShowsTheSideThatFacesTheCameraAndSortsAsOne) {
   const auto root = Build(R"(Root world
   Eye position=0,10,0 rotation=90,0,0 +Camera

@@ -1,15 +1,45 @@
 #include "engine/drawing/material.h"
 
+#include <algorithm>
+#include <set>
+
+#include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/painter.h"
+#include "engine/platform/console.h"
 
 namespace engine {
+namespace {
+
+constexpr Key drawnProperties[] = {"_MainTex", "_BaseMap", "_Color",      "_BaseColor", "_Tint",
+                                   "_Alpha",   "_Opacity", "_Overbright", "_Grey",      "_Additive"};
+
+std::set<Key> warnedOf;
+const ResetHook forgetWarnings([] { warnedOf.clear(); });
+
+void WarnUnlessDrawn(std::string_view name) {
+  if (std::ranges::count(drawnProperties, Key(name)) == 0 && warnedOf.insert(name).second) {
+    Console::Write(Console::Warning, "Nothing draws the material property " + std::string(name));
+  }
+}
+
+}  // namespace
 
 DATA_ASSET(Material);
 
 DESCRIBE(Material) {
   type.Set<&Material::SetNumbers>("numbers").Set<&Material::SetColors>("colors").Set<&Material::SetTextures>(
       "textures");
+}
+
+void Material::Set(std::string_view name, Vec4 value) {
+  WarnUnlessDrawn(name);
+  values[name] = value;
+}
+
+void Material::Set(std::string_view name, Ref<Sprite> texture) {
+  WarnUnlessDrawn(name);
+  textures[name] = std::move(texture);
 }
 
 Vec4 Material::GetVector(Key name, Vec4 otherwise) const {

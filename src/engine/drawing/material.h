@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 
 #include "engine/assets/assets.h"
@@ -13,7 +14,7 @@ namespace engine {
 class Painter;
 struct Paint;
 
-// Values by name. Any can be set and read back; these change what is drawn:
+// Values by name. Any can be set and read back, but all others than these draw nothing, and log one warning a name:
 //   _MainTex, _BaseMap          the picture
 //   _Color, _BaseColor, _Tint   multiply it
 //   _Alpha, _Opacity            fade it
@@ -26,10 +27,10 @@ class Material : public DataAsset {
 
   Ref<Material> Copy() const { return New<Material>(*this); }
 
-  void Set(Key name, float value) { Set(name, Vec4(value, 0, 0, 0)); }
-  void Set(Key name, Vec4 value) { values[name] = value; }
-  void Set(Key name, Color value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
-  void Set(Key name, Ref<Sprite> texture) { textures[name] = std::move(texture); }
+  void Set(std::string_view name, float value) { Set(name, Vec4(value, 0, 0, 0)); }
+  void Set(std::string_view name, Vec4 value);
+  void Set(std::string_view name, Color value) { Set(name, Vec4(value.r, value.g, value.b, value.a)); }
+  void Set(std::string_view name, Ref<Sprite> texture);
   bool Has(Key name) const { return values.contains(name) || textures.contains(name); }
   float Get(Key name, float otherwise = 0) const { return GetVector(name, Vec4(otherwise)).x; }
   Vec4 GetVector(Key name, Vec4 otherwise = {}) const;

@@ -22,6 +22,12 @@ int RankOf(std::string_view sortingLayer) {
   return sortingLayer == "HUD" ? 2 : 1;
 }
 
+void SetStencil(std::span<Quad> quads, int stencil) {
+  for (Quad& quad : quads) {
+    quad.stencil = stencil;
+  }
+}
+
 }  // namespace
 
 COMPONENT(SortingGroup);
@@ -43,8 +49,8 @@ void Staging::Add(Visual& visual) {
   group->entries.push_back({&visual, toWorld, alpha, clip, canvas, touchable, nullptr});
 }
 
-void Staging::ClipTo(const Rect& box) {
-  clip = &stage->clips.emplace_back(Stage::Clip{toWorld, box, clip});
+void Staging::ClipTo(const Rect& box, Stage::Shape shape) {
+  clip = &stage->clips.emplace_back(Stage::Clip{toWorld, box, clip, std::move(shape)});
 }
 
 void Staging::BeginGroup(Visual& head) {
@@ -169,17 +175,47 @@ void Stage::DrawView(const Camera* camera, Artwork::Need need, DrawList& list) c
     painter.Picture(nullptr, Rect::Between({}, camera->PixelSize()), {camera->ClearColor()});
     painter.SetView(camera->WorldToScreenMatrix(), camera->Place().Rotation());
   }
+  Stencils stencils;
   for (const Entry* entry : SeenBy(camera)) {
-    PixelBox shown = whole;
-    for (const Clip* clip = entry->clip; clip != nullptr; clip = clip->outer) {
-      painter.Begin(clip->toWorld, 1, shown);
-      shown = painter.Around(clip->box);
-    }
+    const PixelBox shown = Within(entry->clip, painter, list);
     if (entry->alpha > 0 && !shown.IsEmpty()) {
+      const int stencil = StencilOf(entry->clip, painter, list, stencils);
+      const size_t first = list.quads.size();
       painter.Begin(entry->toWorld, entry->alpha, shown);
       Guarded([&] { entry->visual->Draw(painter); }, entry->visual);
+      SetStencil(std::span(list.quads).subspan(first), stencil);
     }
   }
+}
+
+PixelBox Stage::Within(const Clip* clip, Painter& painter, const DrawList& list) {
+  PixelBox shown{0, 0, list.width, list.height};
+  for (; clip != nullptr; clip = clip->outer) {
+    painter.Begin(clip->toWorld, 1, shown);
+    shown = painter.Around(clip->box);
+  }
+  return shown;
+}
+
+// That of the nearest clip with a shape. The shape is painted like anything else, and then taken out of the frame.
+int Stage::StencilOf(const Clip* clip, Painter& painter, DrawList& list, Stencils& made) {
+  while (clip != nullptr && !clip->shape) {
+    clip = clip->outer;
+  }
+  if (clip == nullptr) {
+    return noStencil;
+  }
+  if (const auto found = made.find(clip); found != made.end()) {
+    return found->second;
+  }
+  const int outer = StencilOf(clip->outer, painter, list, made);
+  const auto first = std::ssize(list.quads);
+  const PixelBox shown = Within(clip, painter, list);
+  painter.Begin(clip->toWorld, 1, shown);
+  Guarded([&] { clip->shape(painter); });
+  SetStencil(list.stencils.emplace_back(list.quads.begin() + first, list.quads.end()), outer);
+  list.quads.erase(list.quads.begin() + first, list.quads.end());
+  return made[clip] = static_cast<int>(list.stencils.size()) - 1;
 }
 
 std::vector<Touched> Stage::Under(Vec2 screenPoint) const {

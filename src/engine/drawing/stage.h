@@ -1,6 +1,8 @@
 #pragma once
 
 #include <deque>
+#include <functional>
+#include <map>
 #include <vector>
 
 #include "engine/drawing/painter.h"
@@ -27,6 +29,8 @@ struct Touched {
 // of the world. Cameras draw by depth, each its world and its canvases; overlay canvases come last.
 class Stage {
  public:
+  using Shape = std::function<void(Painter&)>;
+
   Stage();
 
   DrawList Draw(Artwork::Need need) const;
@@ -42,7 +46,11 @@ class Stage {
     Matrix toWorld;
     Rect box;
     const Clip* outer;
+    // Within the box. None: all of it.
+    Shape shape;
   };
+  // Of one view.
+  using Stencils = std::map<const Clip*, int>;
   struct Group;
   struct Entry {
     Visual* visual;
@@ -63,6 +71,8 @@ class Stage {
   std::vector<const Entry*> SeenBy(const Camera* camera) const;
   static void Flatten(std::vector<const Entry*> entries, bool sort, Vec3 forward, std::vector<const Entry*>& flat);
   void DrawView(const Camera* camera, Artwork::Need need, DrawList& list) const;
+  static PixelBox Within(const Clip* clip, Painter& painter, const DrawList& list);
+  static int StencilOf(const Clip* clip, Painter& painter, DrawList& list, Stencils& made);
   static std::vector<Camera*> Views();
 
   Group world;
@@ -76,7 +86,8 @@ class Staging {
  public:
   void Fade(float share) { alpha *= share; }
   void SetTouchable(bool value) { touchable = touchable && value; }
-  void ClipTo(const Rect& box);
+  // With a shape, what follows is seen only where that paints.
+  void ClipTo(const Rect& box, Stage::Shape shape = {});
   // What follows is sorted as one thing, where `head` would be.
   void BeginGroup(Visual& head);
   // What follows lies on this canvas; with `sortsItself`, apart from whatever it stands in.

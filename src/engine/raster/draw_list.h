@@ -36,6 +36,8 @@ struct Corner {
   bool operator==(const Corner&) const = default;
 };
 
+constexpr int noStencil = -1;
+
 // The only thing that is ever drawn. A triangle repeats its last corner.
 struct Quad {
   std::array<Corner, 4> corners;
@@ -44,11 +46,17 @@ struct Quad {
   // Multiplies the raster. Light is added by a tint whose alpha is 0.
   Pixel tint = 0xFFFFFFFF;
   PixelBox clip;
+  // Its place among the frame's stencils.
+  int stencil = noStencil;
 
   // The pixels that it may touch.
   PixelBox Bounds() const;
   bool operator==(const Quad&) const = default;
 };
+
+// Quads that are not seen themselves: what has the stencil is seen as far as they are opaque. They may have an earlier
+// stencil in their turn.
+using Stencil = std::vector<Quad>;
 
 // One frame, back to front.
 struct DrawList {
@@ -56,6 +64,7 @@ struct DrawList {
   int height = 0;
   Pixel ground = 0;
   std::vector<Quad> quads;
+  std::vector<Stencil> stencils = {};
 
   bool operator==(const DrawList&) const = default;
 };

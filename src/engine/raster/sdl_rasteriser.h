@@ -3,6 +3,8 @@
 #include <SDL.h>
 
 #include <memory>
+#include <optional>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -21,15 +23,21 @@ class SdlRasteriser {
   // The raster's copy in the renderer, which lives as long as the raster does.
   SDL_Texture* TextureOf(const std::shared_ptr<Raster>& raster);
   // After the graphics processor has lost what it held.
-  void ForgetTextures() { uploads.clear(); }
+  void ForgetTextures();
   static std::array<SDL_Vertex, 4> VerticesOf(const Quad& quad);
 
  private:
+  using Texture = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
   struct Upload {
     std::weak_ptr<Raster> raster;
-    std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)> texture{nullptr, SDL_DestroyTexture};
+    Texture texture{nullptr, SDL_DestroyTexture};
   };
 
+  void DrawQuads(std::span<const Quad> quads, const DrawList& list);
+  void DrawPlain(std::span<const Quad> quads);
+  void DrawThroughStencil(std::span<const Quad> quads, const DrawList& list);
+  SDL_Texture* BeginLayer(const DrawList& list, const SDL_Rect& area);
+  void DrawOn(SDL_Texture* target);
   void Append(const Quad& quad);
   void Flush(const Quad& last);
 
@@ -37,7 +45,11 @@ class SdlRasteriser {
   std::unordered_map<uint64_t, Upload> uploads;
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;
-  PixelBox clip;
+  // None: the whole target.
+  std::optional<PixelBox> clip;
+  // As large as the frame, and kept from one to the next.
+  std::vector<Texture> layers;
+  size_t layersInUse = 0;
 };
 
 }  // namespace engine

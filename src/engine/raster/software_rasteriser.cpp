@@ -30,6 +30,28 @@ uint64_t HashOf(const Quad& quad, const PixelBox& bounds) {
   return hash;
 }
 
+// Makes the quad's pixels too, which the threads that draw only read. `stencils` has the hashes of the earlier
+// stencils.
+uint64_t Prepare(const Quad& quad, const PixelBox& bounds, const std::vector<uint64_t>& stencils) {
+  if (quad.raster) {
+    quad.raster->Pixels();
+  }
+  const uint64_t hash = HashOf(quad, bounds);
+  return quad.stencil == noStencil ? hash : Mixed(hash, stencils[static_cast<size_t>(quad.stencil)]);
+}
+
+std::vector<uint64_t> PrepareStencils(const DrawList& list) {
+  std::vector<uint64_t> hashes;
+  for (const Stencil& stencil : list.stencils) {
+    uint64_t hash = 1;
+    for (const Quad& quad : stencil) {
+      hash = Mixed(hash, Prepare(quad, quad.Bounds(), hashes));
+    }
+    hashes.push_back(hash);
+  }
+  return hashes;
+}
+
 // The first pixel whose middle lies at or beyond `place`.
 int FirstPixel(float place) {
   return static_cast<int>(std::ceil(std::clamp(place, -1e6F, 1e6F) - 0.5F));
@@ -154,7 +176,16 @@ std::pair<int, int> SpanOf(std::span<const Corner> corners, int y) {
   return {FirstPixel(left), FirstPixel(right)};
 }
 
-void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox& box, Bitmap& picture) {
+// The pixels of a box of the screen, no wider than a tile, somewhere in a bitmap.
+struct Sheet {
+  Pixel* corner;
+  int pitch;
+  PixelBox box;
+
+  Pixel* At(int x, int y) const { return corner + static_cast<ptrdiff_t>(y - box.top) * pitch + (x - box.left); }
+};
+
+void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox& box, const Sheet& sheet) {
   const Mapping mapping(corners[0], corners[1], corners[2]);
   if (mapping.IsFlat()) {
     return;
@@ -167,7 +198,7 @@ void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox
     if (count <= 0) {
       continue;
     }
-    Pixel* to = picture.Row(y) + left;
+    Pixel* to = sheet.At(left, y);
     if (quad.raster) {
       BlendRow(mapping.Sample(quad.raster->Pixels(), left, y, count, buffer.data()), to, count, quad.tint);
     } else {
@@ -176,13 +207,52 @@ void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox
   }
 }
 
-void DrawQuad(const Quad& quad, const PixelBox& box, Bitmap& picture) {
+void DrawQuad(const Quad& quad, const Sheet& sheet) {
+  const PixelBox box = quad.Bounds().Within(sheet.box);
   const auto& [a, b, c, d] = quad.corners;
   if (Mapping(a, b, c).Fits(d)) {
-    DrawShape(quad, quad.corners, box, picture);
+    DrawShape(quad, quad.corners, box, sheet);
   } else {
-    DrawShape(quad, std::array{a, b, c}, box, picture);
-    DrawShape(quad, std::array{a, c, d}, box, picture);
+    DrawShape(quad, std::array{a, b, c}, box, sheet);
+    DrawShape(quad, std::array{a, c, d}, box, sheet);
+  }
+}
+
+void DrawQuads(std::span<const Quad* const> quads, const DrawList& list, const Sheet& sheet);
+
+// For quads of one stencil. They are put together first, or the lower ones would shine through at its soft edge.
+void DrawThroughStencil(std::span<const Quad* const> quads, const DrawList& list, const Sheet& sheet) {
+  const PixelBox& box = sheet.box;
+  Bitmap contents(box.right - box.left, box.bottom - box.top);
+  for (const Quad* quad : quads) {
+    DrawQuad(*quad, {contents.Row(0), contents.Width(), box});
+  }
+  std::vector<const Quad*> shape;
+  for (const Quad& quad : list.stencils[static_cast<size_t>(quads[0]->stencil)]) {
+    shape.push_back(&quad);
+  }
+  Bitmap cover(contents.Width(), contents.Height());
+  DrawQuads(shape, list, {cover.Row(0), cover.Width(), box});
+  for (int y = 0; y < contents.Height(); ++y) {
+    Pixel* to = sheet.At(box.left, box.top + y);
+    for (int x = 0; x < contents.Width(); ++x) {
+      const uint32_t opacity = cover.At(x, y) >> 24;
+      const Pixel above = Scaled(contents.At(x, y), opacity + (opacity >> 7));
+      to[x] = Sum(above, Scaled(to[x], 256 - (above >> 24)));
+    }
+  }
+}
+
+void DrawQuads(std::span<const Quad* const> quads, const DrawList& list, const Sheet& sheet) {
+  for (auto first = quads.begin(); first != quads.end();) {
+    const int stencil = (*first)->stencil;
+    if (stencil == noStencil) {
+      DrawQuad(**first++, sheet);
+      continue;
+    }
+    const auto end = std::find_if(first, quads.end(), [&](const Quad* quad) { return quad->stencil != stencil; });
+    DrawThroughStencil({first, end}, list, sheet);
+    first = end;
   }
 }
 
@@ -213,7 +283,7 @@ std::vector<PixelBox> SoftwareRasteriser::Draw(const DrawList& list) {
     }
   }
   Workers::ForEach(static_cast<int>(changed.size()),
-                   [&](int index) { DrawTile(*changed[static_cast<size_t>(index)], list.ground); });
+                   [&](int index) { DrawTile(*changed[static_cast<size_t>(index)], list); });
   return boxes;
 }
 
@@ -233,15 +303,13 @@ void SoftwareRasteriser::SortIntoTiles(const DrawList& list) {
     tile.quads.clear();
     tile.wanted = Mixed(1, list.ground);
   }
+  const std::vector<uint64_t> stencils = PrepareStencils(list);
   for (const Quad& quad : list.quads) {
     const PixelBox bounds = quad.Bounds().Within({0, 0, list.width, list.height});
     if (bounds.IsEmpty()) {
       continue;
     }
-    if (quad.raster) {
-      quad.raster->Pixels();
-    }
-    const uint64_t hash = HashOf(quad, bounds);
+    const uint64_t hash = Prepare(quad, bounds, stencils);
     for (int row = bounds.top / tileHeight; row * tileHeight < bounds.bottom; ++row) {
       for (int column = bounds.left / tileWidth; column * tileWidth < bounds.right; ++column) {
         Tile& tile = tiles[static_cast<size_t>(row * columns + column)];
@@ -252,13 +320,11 @@ void SoftwareRasteriser::SortIntoTiles(const DrawList& list) {
   }
 }
 
-void SoftwareRasteriser::DrawTile(const Tile& tile, Pixel ground) {
+void SoftwareRasteriser::DrawTile(const Tile& tile, const DrawList& list) {
   for (int y = tile.box.top; y < tile.box.bottom; ++y) {
-    std::fill(picture.Row(y) + tile.box.left, picture.Row(y) + tile.box.right, ground);
+    std::fill(picture.Row(y) + tile.box.left, picture.Row(y) + tile.box.right, list.ground);
   }
-  for (const Quad* quad : tile.quads) {
-    DrawQuad(*quad, quad->Bounds().Within(tile.box), picture);
-  }
+  DrawQuads(tile.quads, list, {picture.Row(tile.box.top) + tile.box.left, picture.Width(), tile.box});
 }
 
 }  // namespace engine

@@ -23,7 +23,7 @@ class SoftwareRasteriser {
 
   void Resize(int width, int height);
   void SortIntoTiles(const DrawList& list);
-  void DrawTile(const Tile& tile, Pixel ground);
+  void DrawTile(const Tile& tile, const DrawList& list);
 
   Bitmap picture;
   std::vector<Tile> tiles;

@@ -10,6 +10,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/picture_mask.h"
 #include "engine/widgets/scroll_view.h"
 
 namespace engine {
@@ -41,7 +42,7 @@ bool IsSeen(const Label& label) {
 }
 
 bool Clips(const SceneObject& node) {
-  return node.Get<ScrollView>() || node.Get<Mask>();
+  return node.Get<ScrollView>() || node.Get<Mask>() || node.Get<PictureMask>();
 }
 
 const SceneObject* SheetOf(const SceneObject& node) {
