@@ -36,3 +36,5 @@ endfunction()
 
 ostrel_precompile(precompiled ${CMAKE_CURRENT_LIST_DIR}/precompiled.h)
 ostrel_precompile(precompiled_for_tests ${CMAKE_CURRENT_LIST_DIR}/precompiled_for_tests.h)
+ostrel_precompile(precompiled_game ${CMAKE_CURRENT_LIST_DIR}/precompiled_game.h)
+ostrel_precompile(precompiled_game_for_tests ${CMAKE_CURRENT_LIST_DIR}/precompiled_game_for_tests.h)

@@ -1,4 +1,4 @@
-# ostrel_folder(NAME [USES folder...] [LIBRARIES library...] [NEEDS target...] [SHARDS n])
+# ostrel_folder(NAME [USES folder...] [LIBRARIES library...] [NEEDS target...] [SHARDS n] [WITH_FEATURES])
 #
 # Makes the targets of one folder under src/ from the names of its files:
 #   *_test.cpp      the program NAME_tests, which ./test runs in SHARDS processes side by side
@@ -8,50 +8,81 @@
 #   X_main.cpp      the program X; under testing/ it gets the fixtures too
 #   all others      the library NAME
 # NEEDS names what must be built before this folder's code can run, such as a library that is bound at run time.
+# WITH_FEATURES puts every feature into the folder's programs.
 # Libraries are linked whole, because a file that only registers itself is referred to by nobody.
 function(ostrel_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "" "SHARDS" "USES;LIBRARIES;NEEDS")
-  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
-  _take_matching(sources tests "_test\\.cpp$")
-  _take_matching(sources benches "_bench\\.cpp$")
-  _take_matching(sources gallery "_gallery\\.cpp$")
-  _take_matching(sources programs "_main\\.cpp$")
-  _take_matching(sources fixtures "(^|/)testing/")
-
-  _add_whole_library(${name} precompiled ${sources})
-  target_link_libraries(${name} INTERFACE ${arg_USES} ${arg_LIBRARIES} fmt::fmt)
-  if(sources)
-    target_link_libraries(${name}_archive PRIVATE ${arg_LIBRARIES})
-  endif()
+  cmake_parse_arguments(PARSE_ARGV 1 arg "WITH_FEATURES" "SHARDS" "USES;LIBRARIES;NEEDS")
+  _sort_files()
+  _choose_precompiled(${name})
+  _add_libraries(${name} "${arg_USES}" ${arg_LIBRARIES})
   if(arg_NEEDS)
     add_dependencies(${name} ${arg_NEEDS})
   endif()
 
-  list(TRANSFORM arg_USES APPEND _testing OUTPUT_VARIABLE used_fixtures)
-  _add_whole_library(${name}_testing precompiled_for_tests ${fixtures})
-  target_link_libraries(${name}_testing INTERFACE ${name} ${used_fixtures} GTest::gmock)
+  set(game ${name})
+  set(game_with_fixtures ${name}_testing)
+  if(arg_WITH_FEATURES)
+    list(APPEND game features)
+    list(APPEND game_with_fixtures features_testing)
+  endif()
 
   if(gallery)
-    list(APPEND gallery ${PROJECT_SOURCE_DIR}/tools/lib/gallery_runner.cpp)
-    _add_program(${name}_pictures precompiled_for_tests "${gallery}" ${name}_testing)
+    _add_program(${name}_pictures ${precompiled}_for_tests "${gallery}" ${game_with_fixtures} gallery_runner)
     add_test(NAME ${name}-gallery COMMAND ${name}_pictures)
   endif()
   if(tests)
-    _add_program(${name}_tests precompiled_for_tests "${tests}" ${name}_testing GTest::gmock_main)
+    _add_program(${name}_tests ${precompiled}_for_tests "${tests}" ${game_with_fixtures} GTest::gmock_main)
     _add_test_shards(${name} "${arg_SHARDS}")
   endif()
-  if(benches)
-    _add_program(${name}_bench precompiled_for_tests "${benches}" ${name}_testing figure_runner)
-    set_property(TARGET ${name}_bench PROPERTY EXCLUDE_FROM_ALL ON)
-  endif()
+  _add_benches(${name} ${game_with_fixtures})
   foreach(source IN LISTS programs)
     string(REGEX REPLACE "^(.*/)?([^/]+)_main\\.cpp$" "\\2" program ${source})
     if(source MATCHES "(^|/)testing/")
-      _add_program(${program} precompiled_for_tests ${source} ${name}_testing)
+      _add_program(${program} ${precompiled}_for_tests ${source} ${game_with_fixtures})
     else()
-      _add_program(${program} precompiled ${source} ${name})
+      _add_program(${program} ${precompiled} ${source} ${game})
     endif()
   endforeach()
+endfunction()
+
+# These also precompile the most used of our own headers.
+set(upper_floors board special_cards hud rewards session devtools home app)
+
+macro(_choose_precompiled name)
+  set(precompiled precompiled)
+  if("${name}" IN_LIST upper_floors)
+    set(precompiled precompiled_game)
+  endif()
+endmacro()
+
+# Sets tests, benches, gallery, programs, fixtures and sources.
+macro(_sort_files)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${CMAKE_CURRENT_SOURCE_DIR} *.cpp)
+  _take_matching(sources tests "_test[.]cpp$")
+  _take_matching(sources benches "_bench[.]cpp$")
+  _take_matching(sources gallery "_gallery[.]cpp$")
+  _take_matching(sources programs "_main[.]cpp$")
+  _take_matching(sources fixtures "(^|/)testing/")
+endmacro()
+
+# NAME and NAME_testing. The further arguments are libraries.
+function(_add_libraries name uses)
+  _add_whole_library(${name} ${precompiled} ${sources})
+  target_link_libraries(${name} INTERFACE ${uses} ${ARGN} fmt::fmt)
+  if(sources)
+    target_link_libraries(${name}_archive PRIVATE ${ARGN})
+  endif()
+
+  list(TRANSFORM uses APPEND _testing)
+  _add_whole_library(${name}_testing ${precompiled}_for_tests ${fixtures})
+  target_link_libraries(${name}_testing INTERFACE ${name} ${uses} GTest::gmock)
+endfunction()
+
+function(_add_benches name)
+  if(benches)
+    _add_program(${name}_bench ${precompiled}_for_tests "${benches}" ${ARGN} figure_runner)
+    set_property(TARGET ${name}_bench PROPERTY EXCLUDE_FROM_ALL ON)
+  endif()
 endfunction()
 
 function(_take_matching from into pattern)
@@ -90,3 +121,5 @@ function(_add_test_shards name count)
 endfunction()
 
 add_library(figure_runner OBJECT EXCLUDE_FROM_ALL ${PROJECT_SOURCE_DIR}/tools/lib/figure_runner.cpp)
+add_library(gallery_runner OBJECT EXCLUDE_FROM_ALL ${PROJECT_SOURCE_DIR}/tools/lib/gallery_runner.cpp)
+target_precompile_headers(gallery_runner REUSE_FROM precompiled)

@@ -53,7 +53,12 @@ run() {
   exec "$root/build/$1/bin/$2" "${@:3}"
 }
 
-# folder_with PATTERN GLOB: the folder under src/ in which a file of that kind matches the pattern.
+# on_all_cores COMMAND...: a program of tests or of pictures, whose processes share its work.
+on_all_cores() {
+  seq 0 $(($(nproc) - 1)) | GTEST_TOTAL_SHARDS=$(nproc) xargs -P 0 -I {} env GTEST_SHARD_INDEX={} "$@"
+}
+
+# folder_with PATTERN GLOB: the folders under src/ or src/features/ in which a file of that kind matches the pattern.
 folder_with() {
-  (cd "$root/src" && grep -rlE --include="$2" "$1" . | cut -d/ -f2 | sort -u) || true
+  (cd "$root/src" && grep -rlE --include="$2" "$1" . | sed 's#^\./features/#./#' | cut -d/ -f2 | sort -u) || true
 }

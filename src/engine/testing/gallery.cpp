@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include <cmath>
+#include <cstdlib>
 
 #include "engine/canvas/canvas.h"
 #include "engine/core/loop.h"
@@ -74,6 +75,13 @@ bool CrossesTheEdge(const Rect& box) {
   return screen.Overlaps(box) && !(screen.Contains(box.Min()) && screen.Contains(box.Max()));
 }
 
+// Several processes share the entries as they would share tests.
+bool IsInThisShard(int entry) {
+  const char* shards = std::getenv("GTEST_TOTAL_SHARDS");
+  const char* index = std::getenv("GTEST_SHARD_INDEX");
+  return !shards || !index || entry % std::stoi(shards) == std::stoi(index);
+}
+
 std::string Quote(const Label& label) {
   return fmt::format("\"{}\" ({})", label.Text(), label.Owner().Path());
 }
@@ -123,8 +131,9 @@ int Gallery::Run(const std::filesystem::path& folder, std::string_view filter) {
       }
     });
   };
+  int count = 0;
   for (const Named& entry : Entries()) {
-    if (entry.name.find(filter) == std::string::npos) continue;
+    if (entry.name.find(filter) == std::string::npos || !IsInThisShard(count++)) continue;
     for (const std::string_view locale : locales) {
       for (const Shape& shape : shapes) take(entry, locale, shape);
     }
