@@ -96,7 +96,8 @@ TEST_F(EconomyOfTheGame, AKillAsATimeLimitedBoosterStartsDoesNotGiveItAgain) {
   ASSERT_EQ(moments.size(), 2u);
   for (const Files::Path& moment : moments) {
     StartAgainFrom(moment);
-    EXPECT_EQ(claim(), end) << moment;
+    // A booster that the kill has cut off starts some seconds later, with the game.
+    EXPECT_NEAR((claim() - end).TotalSeconds(), 0, 10) << moment;
   }
 }
 

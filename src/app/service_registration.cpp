@@ -24,6 +24,7 @@
 #include "economy/inventory/currency_balance_service.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/inventory/ystra_inventory_service.h"
+#include "economy/payments/payment_service.h"
 #include "economy/recovery/bankruptcy_service.h"
 #include "economy/recovery/free_recovery_bundle_service.h"
 #include "economy/rewards/rewards_service.h"
@@ -168,6 +169,7 @@ void Registration::AddSdkServices() {
   Add<sdk::IIdentityProvider, sdk::YstraIdentityProvider>(ystra, Saved<sdk::IdentityUserData>());
   Add<economy::IInventoryService, economy::YstraInventoryService>(EconomyNeeds(), bus);
   Add<economy::GrantJournal>(Get<economy::IInventoryService>(), Saved<economy::GrantJournalData>());
+  Add<economy::PaymentService>(Get<economy::GrantJournal>(), Saved<economy::PaymentsData>(), bus);
   Add<player_data::IABTestService, player_data::ABTestService>(
       Get<sdk::IIdentityProvider>(), ystra, Saved<player_data::PlayerABTestCacheData>(),
       *settings->GetAll<player_data::IABTestSettings>().front());

@@ -7,8 +7,8 @@
 #include "base/lists.h"
 #include "base/type.h"
 #include "contracts/economy/rewards_service.h"
-#include "contracts/economy/time_limited_boosters_service.h"
 #include "economy/prerequisites.h"
+#include "framework/persistence/save_together.h"
 
 namespace economy {
 namespace {
@@ -27,11 +27,6 @@ GrantRecord& FindOrAdd(std::vector<GrantRecord>& grants, const std::string& refe
   return grants.emplace_back(GrantRecord{reference});
 }
 
-int64_t ExpirationTicksOf(rules::ItemType type) {
-  const auto* boosters = Services::TryGetService<ITimeLimitedBoostersService>();
-  return boosters && IsTimeLimitedBooster(type) ? boosters->GetExpirationTime(ToTimeLimitedBooster(type)).ticks : 0;
-}
-
 void TryToGive(const GrantJournal::Give& give, const rules::InventoryItem& item, const std::string& reference) {
   try {
     give(item);
@@ -45,7 +40,6 @@ void TryToGive(const GrantJournal::Give& give, const rules::InventoryItem& item,
 
 DESCRIBE(GrantRecord) {
   type.FIELD(reference).FIELD(owed).FIELD(itemsGiven).FIELD(isGiving).FIELD(nextItem).FIELD(balanceBefore);
-  type.FIELD(expirationTicksBefore);
 }
 
 DESCRIBE(GrantJournalData) {
@@ -64,19 +58,29 @@ base::Routine GrantJournal::Initialize() {
 
 void GrantJournal::GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items,
                              const Give& give) {
-  int32_t given = ItemsGiven(reference);
-  for (; given < std::ssize(items); ++given) {
+  for (int32_t given = ItemsGiven(reference); given < std::ssize(items); ++given) {
     const rules::InventoryItem& item = items[given];
     Change(reference, [&](GrantRecord& grant) {
-      grant.itemsGiven = given;
       grant.isGiving = true;
       grant.nextItem = item.Type;
       grant.balanceBefore = BalanceOf(item.Type);
-      grant.expirationTicksBefore = ExpirationTicksOf(item.Type);
     });
-    TryToGive(give, item, reference);
+    // An item that ends up in a record, as a booster's time does, is saved in one step with its count.
+    framework::SaveTogether([&] {
+      TryToGive(give, item, reference);
+      Change(reference, [&](GrantRecord& grant) {
+        grant.isGiving = false;
+        grant.itemsGiven = given + 1;
+      });
+    });
   }
-  Change(reference, [&](GrantRecord& grant) { grant = {.reference = reference, .itemsGiven = given}; });
+  Revoke(reference);
+}
+
+void GrantJournal::Forget(const std::string& reference) {
+  saved.Modify([&](GrantJournalData& data) {
+    std::erase_if(data.grants, [&](const GrantRecord& grant) { return grant.reference == reference; });
+  });
 }
 
 void GrantJournal::ClaimOnce(const std::string& reference, const RewardBundle& bundle,
@@ -91,7 +95,8 @@ void GrantJournal::NotePaid(const std::string& transactionId, const ProductConte
 }
 
 void GrantJournal::Revoke(const std::string& transactionId) {
-  if (Find(transactionId)) Change(transactionId, [](GrantRecord& grant) { grant.owed = {}; });
+  const GrantRecord* known = Find(transactionId);
+  if (known && IsOwed(*known)) Change(transactionId, [](GrantRecord& grant) { grant.owed = {}; });
 }
 
 std::vector<PurchaseResponse> GrantJournal::OwedPurchases() const {
@@ -116,8 +121,7 @@ void GrantJournal::Change(const std::string& reference, const std::function<void
 }
 
 bool GrantJournal::HasArrived(const GrantRecord& grant) const {
-  return BalanceOf(grant.nextItem) != grant.balanceBefore ||
-         ExpirationTicksOf(grant.nextItem) > grant.expirationTicksBefore;
+  return BalanceOf(grant.nextItem) != grant.balanceBefore;
 }
 
 uint32_t GrantJournal::BalanceOf(rules::ItemType type) const {

@@ -18,12 +18,10 @@ struct GrantRecord {
   // A purchase that is paid and not yet given whole; otherwise it has no items.
   ProductContent owed{};
   int32_t itemsGiven = 0;
-  // While the next item is being given, its balance tells whether it has arrived; or, for a time-limited booster that
-  // starts at once, the end of its time.
+  // While the next item is being given, its balance tells whether it has arrived.
   bool isGiving = false;
   rules::ItemType nextItem{};
   uint32_t balanceBefore = 0;
-  int64_t expirationTicksBefore = 0;
 };
 
 struct GrantJournalData : framework::IClientOnlyData {
@@ -47,6 +45,9 @@ class GrantJournal final : public framework::IGameService {
   // The same through the rewards service.
   void ClaimOnce(const std::string& reference, const RewardBundle& bundle,
                  const rules::ItemTransactionContext& context);
+  int32_t ItemsGiven(const std::string& reference) const;
+  // For a grant that nobody can ask for again.
+  void Forget(const std::string& reference);
 
   // The purchase is owed until it is granted under its transaction's id, or revoked.
   void NotePaid(const std::string& transactionId, const ProductContent& content);
@@ -59,7 +60,6 @@ class GrantJournal final : public framework::IGameService {
 
  private:
   const GrantRecord* Find(const std::string& reference) const;
-  int32_t ItemsGiven(const std::string& reference) const;
   void Change(const std::string& reference, const std::function<void(GrantRecord&)>& change);
   bool HasArrived(const GrantRecord& grant) const;
   uint32_t BalanceOf(rules::ItemType type) const;

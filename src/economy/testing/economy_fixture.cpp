@@ -10,6 +10,7 @@
 #include "economy/grants/pre_registration_service.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/inventory/ystra_inventory_service.h"
+#include "economy/payments/payment_service.h"
 #include "economy/recovery/bankruptcy_service.h"
 #include "economy/recovery/free_recovery_bundle_service.h"
 #include "economy/rewards/rewards_service.h"
@@ -120,7 +121,8 @@ void EconomyTest::AddEconomy(const Prerequisites& needs) {
   framework::GameContext& game = *context;
   const auto& time = Services::TimeProvider();
   auto& inventory = game.Add<IInventoryService, YstraInventoryService>(needs, game);
-  game.Add<GrantJournal>(inventory, saves.Handle<GrantJournalData>());
+  auto& journal = game.Add<GrantJournal>(inventory, saves.Handle<GrantJournalData>());
+  game.Add<PaymentService>(journal, saves.Handle<PaymentsData>(), game);
   auto& catalog = game.Add<ICatalogService, YstraCatalogService>(needs, saves.Handle<CatalogUserData>());
   game.Add<CatalogSettingsMerger>(catalog, needs, game.Add<DynamicRewardsService>());
   game.Add<IClaimsService, ClaimsService>(needs, game, game.Add<IDeeplinksService, DeeplinksService>(needs));

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "framework/logging.h"
 #include "framework/persistence/persistence.h"
+#include "framework/persistence/save_together.h"
 
 namespace framework {
 
@@ -42,14 +43,18 @@ std::shared_ptr<void> DataPersisterWithDefaultValues::CreateDefault(const DataTy
 }
 
 std::shared_ptr<void> JsonFileDataPersister::Read(const DataType& type) {
-  const std::optional<std::string> text = ReadTextFile(filePathResolver(type));
-  return !text || base::IsBlank(*text) ? nullptr : jsonSerializer->FromText(type, *text);
+  const std::filesystem::path path = filePathResolver(type);
+  const SaveSteps::Content* held = SaveSteps::Held(path);
+  const std::string content = (held ? *held : ReadTextFile(path)).value_or("");
+  const std::string_view text = base::WithoutByteOrderMark(content);
+  return base::IsBlank(text) ? nullptr : jsonSerializer->FromText(type, text);
 }
 
 void JsonFileDataPersister::Write(const DataType& type, std::shared_ptr<void> value) {
   constexpr const char* byteOrderMark = "\xEF\xBB\xBF";
   const std::filesystem::path path = filePathResolver(type);
   const std::string content = byteOrderMark + jsonSerializer->ToText(type, value.get());
+  if (SaveSteps::Hold(path, content)) return;
   std::filesystem::create_directories(path.parent_path());
   try {
     ReplaceFile(path, content);
@@ -60,7 +65,8 @@ void JsonFileDataPersister::Write(const DataType& type, std::shared_ptr<void> va
 }
 
 void JsonFileDataPersister::Erase(const DataType& type) {
-  std::filesystem::remove(filePathResolver(type));
+  const std::filesystem::path path = filePathResolver(type);
+  if (!SaveSteps::Hold(path, std::nullopt)) std::filesystem::remove(path);
 }
 
 std::shared_ptr<DataPersisterWithCachedValue> WithCaching(std::shared_ptr<IDataPersister> persister) {

@@ -6,6 +6,7 @@
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "engine/platform/preferences.h"
+#include "framework/persistence/save_together.h"
 #include "player_data/records/player_records.h"
 #include "player_data/saves/modification_tracking.h"
 
@@ -43,6 +44,7 @@ class DamageTolerantPersister final : public DataPersisterDecorator {
 
   std::shared_ptr<void> Read(const DataType& type) override {
     const Files::Path file = PlayerDataService::GetSaveFilePathForType(type);
+    if (SaveSteps::Held(file)) return DataPersisterDecorator::Read(type);
     if (!Files::Exists(file)) return nullptr;
     try {
       if (auto value = DataPersisterDecorator::Read(type)) return value;
@@ -72,6 +74,7 @@ PlayerApplicationData FreshInstall() {
 }  // namespace
 
 PlayerDataService::PlayerDataService(IJsonSerializer& serializer) {
+  SaveSteps::Cover(SaveFilesRootFolderPath());
   const auto pathOf = [](const DataType& type) { return GetSaveFilePathForType(type); };
   const auto onLost = [this](const DataType& type) -> std::shared_ptr<void> {
     if (&type != &DataType::Of<ModifiedPersisterData>()) {

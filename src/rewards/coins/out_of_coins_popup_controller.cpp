@@ -148,7 +148,7 @@ void OutOfCoinsPopupController::OnAdRewarded() {
   const auto context = economy::TransactionContext::CreateContext(GameFeature::GameRewards,
                                                                   "OutOfCoinsPopupController.OnAdRewarded", {});
   const auto bundle = economy::RewardBundle::CreateSingleItemBundle({rules::ItemType::FreeEntry, tickets});
-  ClaimAndShow(GameFeature::GameRewards, bundle, context, [] {});
+  ClaimAndShow(GameFeature::GameRewards, bundle, context, economy::noMark);
   Services::EventBus().Publish(UpdateEntryCost{});
 }
 

@@ -4,8 +4,10 @@
 
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
+#include "framework/persistence/save_together.h"
 #include "player_data/settings/time_limited_booster_settings.h"
 
 namespace rewards {
@@ -70,18 +72,21 @@ TimeSpan PeriodicRewardService::RemainingTime() {
 Currency PeriodicRewardService::CollectReward() {
   const Currency reward = Reward();
   const auto context = economy::TransactionContext::For(economy::GameFeature::FreeCoinWidget).Build();
-  Services::Inventory().Item(reward.Type()).RealBalanceAdd(reward.Amount(), context);
-  Data().lastCollectedTime = time.UtcNow().ticks;
-  SetUp();
+  economy::Deposit({{rules::GetItemType(reward.Type()), reward.Amount()}}, context, [this] {
+    Data().lastCollectedTime = time.UtcNow().ticks;
+    SetUp();
+  });
   return reward;
 }
 
 void PeriodicRewardService::OnBoosterActivated(const economy::TimeLimitedBoosterActivatedEvent& event) {
   if (event.TimeLimitedBooster != coinBooster || !boosters.IsActive(coinBooster)) return;
   SetUp();
-  const CoinsFundRewardedEvent rewarded{CollectReward()};
-  Services::EventBus().Publish(rewarded);
-  if (!rewarded.Consumed) Services::Inventory().Item(rewarded.Reward.Type()).SyncRealAndVisualizedBalance();
+  framework::AfterSaving([reward = CollectReward()] {
+    const CoinsFundRewardedEvent rewarded{reward};
+    Services::EventBus().Publish(rewarded);
+    if (!rewarded.Consumed) Services::Inventory().Item(reward.Type()).SyncRealAndVisualizedBalance();
+  });
 }
 
 }  // namespace rewards

@@ -1,23 +1,31 @@
 #include "rewards/popup/claim_and_show.h"
 
-#include "contracts/economy/rewards_service.h"
-#include "framework/guards.h"
-
 namespace rewards {
 
+using economy::GameFeature;
 using economy::RewardBundle;
 
-engine::Ref<RewardsPopup> ClaimAndShow(economy::GameFeature feature, const RewardBundle& bundle,
-                                       const rules::ItemTransactionContext& context,
-                                       const std::function<void()>& saveMark, RewardsPopupOptions options) {
-  const RewardBundle resolved = Services::Rewards().ResolveToClaim(bundle);
-  framework::Guard::Against.NegativeOrZero(resolved.Rewards.size(), "bundle");
-  options.rewardReservationTickets = Services::Rewards().ReserveAndClaim(resolved, context);
-  if (saveMark) saveMark();
-  return RewardsPopup::Open(feature, resolved, std::move(options));
+base::Task<> ShownReward::Closed() const {
+  if (popup) co_await popup->HideCompletion();
 }
 
-base::Task<> RewardPresenter::ShowRewards(economy::GameFeature feature, RewardBundle bundle, std::string titleKey) {
+ShownReward ClaimAndShow(GameFeature feature, const RewardBundle& bundle, const rules::ItemTransactionContext& context,
+                         const economy::Mark& mark, RewardsPopupOptions options) {
+  return Show(feature, economy::GrantToShow(bundle, context, mark), std::move(options));
+}
+
+ShownReward ClaimAndShow(GameFeature feature, const economy::OwedReward& owed, const economy::Mark& mark,
+                         RewardsPopupOptions options) {
+  return Show(feature, economy::GrantToShow(owed, mark).value_or(economy::Granted()), std::move(options));
+}
+
+ShownReward Show(GameFeature feature, economy::Granted granted, RewardsPopupOptions options) {
+  if (granted.rewards.Rewards.empty()) return {};
+  options.rewardReservationTickets = std::move(granted.tickets);
+  return {granted.rewards, RewardsPopup::Open(feature, granted.rewards, std::move(options))};
+}
+
+base::Task<> RewardPresenter::ShowRewards(GameFeature feature, RewardBundle bundle, std::string titleKey) {
   const RewardsPopupOptions options{.customTitleKey = std::move(titleKey)};
   const auto popup = bundle.Rewards.size() == 1
                          ? RewardsPopup::OpenSingleReward(feature, bundle.Rewards.front(), options)

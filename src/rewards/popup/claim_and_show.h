@@ -1,23 +1,34 @@
 #pragma once
 
 #include "contracts/economy/reward_presenters.h"
+#include "economy/payments/payments.h"
 #include "rewards/popup/rewards_popup.h"
-#include "rules/economy/item_transaction_context.h"
 
 namespace rewards {
 
-// Grants a reward and saves the mark that it is taken, both inside the call, and only then shows it. So a game that is
-// ended during the show has neither lost the reward nor offers it again.
+struct ShownReward {
+  // Finishes when the popup has hidden, or at once without one.
+  base::Task<> Closed() const;
+
+  // As granted: chests are opened, and scaled coins converted.
+  economy::RewardBundle rewards{};
+  // None if there was nothing to show.
+  engine::Ref<RewardsPopup> popup{};
+};
+
+// Grants a reward together with the mark that it is taken (see economy/payments/payments.h), and only then shows it.
+// The shown balances rise as the rewards arrive. An empty bundle is only marked.
 //
-//   const auto popup = ClaimAndShow(GameFeature::DailyLoginCalendar, today.ToBundle(), context,
-//                                   [this] { ModifyData([](auto& data) { ++data.claimedDays; }); });
-//   co_await popup->HideCompletion();
-//
-// `saveMark` must write its record at once. If the bundle is empty or cannot be claimed this fails, and nothing is
-// granted or marked. The shown balances rise as the rewards arrive.
-engine::Ref<RewardsPopup> ClaimAndShow(economy::GameFeature feature, const economy::RewardBundle& bundle,
-                                       const rules::ItemTransactionContext& context,
-                                       const std::function<void()>& saveMark, RewardsPopupOptions options = {});
+//   co_await ClaimAndShow(GameFeature::DailyLoginCalendar, today.ToBundle(), context,
+//                         [this] { ModifyData([](auto& data) { ++data.claimedDays; }); }).Closed();
+ShownReward ClaimAndShow(economy::GameFeature feature, const economy::RewardBundle& bundle,
+                         const rules::ItemTransactionContext& context, const economy::Mark& mark,
+                         RewardsPopupOptions options = {});
+// Does nothing if it is no longer owed.
+ShownReward ClaimAndShow(economy::GameFeature feature, const economy::OwedReward& owed,
+                         const economy::Mark& mark = economy::noMark, RewardsPopupOptions options = {});
+// The second half alone, for a reward that was granted some time before its popup.
+ShownReward Show(economy::GameFeature feature, economy::Granted granted, RewardsPopupOptions options = {});
 
 // Shows what the economy has granted by itself.
 class RewardPresenter final : public economy::IRewardPresenter {

@@ -1,0 +1,103 @@
+#include "economy/payments/payments.h"
+
+#include <map>
+
+#include "base/errors.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/economy/item_kinds.h"
+#include "contracts/economy/rewards_service.h"
+#include "economy/payments/payment_service.h"
+#include "framework/persistence/save_together.h"
+
+namespace economy {
+namespace {
+
+using rules::InventoryItem;
+using Context = rules::ItemTransactionContext;
+
+PaymentService& Payments() {
+  return Services::GetService<PaymentService>();
+}
+
+RewardBundle Resolved(const RewardBundle& bundle) {
+  RewardBundle resolved = Services::Rewards().ResolveToClaim(bundle);
+  for (const InventoryItem& item : resolved.Rewards) {
+    if (!IsClaimableType(item.Type))
+      throw base::InvalidOperationError("Cannot claim rewards of type: " + base::TextOf(item.Type));
+  }
+  return resolved;
+}
+
+bool CanAfford(const RewardBundle::Items& price) {
+  std::map<rules::ItemType, int64_t> needed;
+  for (const InventoryItem& part : price) {
+    const IInventoryItem* item = Services::Inventory().GetItem(part.Type);
+    if (!item || part.Amount < 0 || part.Amount > INT32_MAX) return false;
+    needed[part.Type] += part.Amount;
+    if (needed[part.Type] + Payments().AmountBeingSpent(part.Type) > item->RealBalance()) return false;
+  }
+  return true;
+}
+
+Mark Settling(const OwedReward& owed, const Mark& mark) {
+  return [id = owed.id, &mark] {
+    mark();
+    Payments().RemoveOwed(id);
+  };
+}
+
+}  // namespace
+
+RewardBundle Grant(const RewardBundle& bundle, const Context& context, const Mark& mark) {
+  RewardBundle resolved = Resolved(bundle);
+  Payments().Pay(PaymentWay::Grant, resolved.Rewards, context, mark);
+  return resolved;
+}
+
+Granted GrantToShow(const RewardBundle& bundle, const Context& context, const Mark& mark) {
+  Granted granted{Resolved(bundle)};
+  for (const InventoryItem& item : granted.rewards.Rewards) {
+    granted.tickets.emplace_back(Services::Inventory(), item.Type, item.Amount);
+  }
+  Payments().Pay(PaymentWay::GrantToShow, granted.rewards.Rewards, context, mark);
+  return granted;
+}
+
+void Deposit(const RewardBundle::Items& items, const Context& context, const Mark& mark) {
+  Payments().Pay(PaymentWay::Deposit, items, context, mark);
+}
+
+bool Spend(const RewardBundle::Items& price, const Context& context, const Mark& mark) {
+  if (!CanAfford(price)) return false;
+  Payments().Pay(PaymentWay::Spend, price, context, mark);
+  return true;
+}
+
+OwedReward Owe(OwedReward owed, const Mark& mark) {
+  framework::SaveTogether([&] {
+    mark();
+    owed = Payments().AddOwed(std::move(owed));
+  });
+  return owed;
+}
+
+std::vector<OwedReward> AllOwed(const std::string& kind) {
+  return Payments().AllOwed(kind);
+}
+
+std::optional<OwedReward> FindOwed(const std::string& kind) {
+  const std::vector<OwedReward> all = AllOwed(kind);
+  return all.empty() ? std::nullopt : std::optional(all.front());
+}
+
+std::optional<RewardBundle> Grant(const OwedReward& owed, const Mark& mark) {
+  if (!Payments().IsOwed(owed.id)) return std::nullopt;
+  return Grant(owed.reward, owed.context, Settling(owed, mark));
+}
+
+std::optional<Granted> GrantToShow(const OwedReward& owed, const Mark& mark) {
+  if (!Payments().IsOwed(owed.id)) return std::nullopt;
+  return GrantToShow(owed.reward, owed.context, Settling(owed, mark));
+}
+
+}  // namespace economy

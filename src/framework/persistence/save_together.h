@@ -1,0 +1,39 @@
+#pragma once
+// Several saved records changed in one step. For the main thread only.
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "base/subscription.h"
+
+namespace framework {
+
+// Whatever `changes` saves reaches the disk whole or not at all, wherever the process ends. In memory each change
+// counts at once. Calls may be nested: the outermost writes. An error passes, after what was saved until then is
+// written. Preferences and the inventory are no saved records; for items see economy/payments/payments.h.
+void SaveTogether(const std::function<void()>& changes);
+
+// Runs when the step under way is on the disk, or now if there is none. Its error is logged.
+void AfterSaving(std::function<void()> action);
+
+// For a store whose records are changed in memory and written later: `saveWhatChanged` is called at the end of every
+// step, so that those changes are part of it.
+base::Subscription JoinEverySave(std::function<void()> saveWhatChanged);
+
+// The side of those who own the files.
+struct SaveSteps {
+  using Path = std::filesystem::path;
+  // Absent for a file that is deleted.
+  using Content = std::optional<std::string>;
+
+  // Steps cover the files of this folder from now on. One that the last run left half written is completed.
+  static void Cover(const Path& folder);
+  // False if no step takes the file, which is then the caller's to write.
+  static bool Hold(const Path& file, Content content);
+  // Null unless the step under way has changed the file.
+  static const Content* Held(const Path& file);
+};
+
+}  // namespace framework
