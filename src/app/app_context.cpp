@@ -13,6 +13,7 @@
 #include "engine_support/scriptor/dispatcher.h"
 #include "engine_support/scriptor/static_scriptor.h"
 #include "framework/events/bus_decorators.h"
+#include "telemetry/tracking_event_forwarder.h"
 
 namespace app {
 namespace {
@@ -72,7 +73,9 @@ OstrelAppContext::~OstrelAppContext() {
 void OstrelAppContext::Compose(const MonoServices& monoServices) {
   audioService = AudioServiceAmong(monoServices);
   const auto audioForwarder = std::make_shared<audio::AudioEventsForwarderService>(audioService.Get());
-  SetEventBus(framework::WithPostProcessor(std::make_shared<framework::EventBus>(), audioForwarder));
+  auto& trackingForwarder = Add<telemetry::TrackingEventForwarder>();
+  const auto withSounds = framework::WithPostProcessor(std::make_shared<framework::EventBus>(), audioForwarder);
+  SetEventBus(framework::WithPostProcessor(withSounds, trackingForwarder));
 
   logLevels.Add("AnimatorHelper", framework::LoggingLevel::Information);
   Add<framework::ILogWriter, engine_support::BelgorLogWriter>(logLevels);

@@ -11,6 +11,7 @@
 #include "content/service/addressable_tracking_manager.h"
 #include "contracts/device/crash_reporter_service.h"
 #include "contracts/settings/root_settings.h"
+#include "device/app_diagnostics_service.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
 #include "economy/catalog/catalog_settings_merger.h"
@@ -23,6 +24,7 @@
 #include "economy/inventory/cache_service.h"
 #include "economy/inventory/currency_balance_service.h"
 #include "economy/inventory/grant_journal.h"
+#include "economy/inventory/inventory_tracking_service.h"
 #include "economy/inventory/ystra_inventory_service.h"
 #include "economy/payments/payment_service.h"
 #include "economy/recovery/bankruptcy_service.h"
@@ -77,6 +79,7 @@
 #include "sdk/run_configuration.h"
 #include "session/admittance_calculator.h"
 #include "session/level_session_service.h"
+#include "telemetry/funnel_tracking_service.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization_service.h"
 #include "ui/localization/localization_source.h"
@@ -247,6 +250,7 @@ void Registration::AddLevels() {
                    After<PlayerDataSyncService>());
   Add<home::MetaUIService>();
   Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(progression);
+  Add<economy::InventoryTrackingService>();
   Add<PlayerDataSyncService>(Services::PlayerData(), Get<player_data::IBackendAPIProvider>(),
                              Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
   Add<tutorials::ITutorialService, NoTutorials>(bus);
@@ -295,6 +299,9 @@ void Registration::AddShop() {
 }
 
 void Registration::AddWatchers() {
+  Add<telemetry::IFunnelTrackingService, telemetry::FunnelTrackingService>(Get<telemetry::ITrackingService>(),
+                                                                           Get<ITimeProvider>());
+  Add<device::AppDiagnosticsService>();
   if (!GlobalContext::IsReleaseBuild) {
     Add<ui::IErrorReportSource, ErrorReportSource>();
     Add<ui::ErrorPopupWatcherService>();

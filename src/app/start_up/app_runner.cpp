@@ -12,6 +12,7 @@
 #include "scenes/scene_manager.h"
 #include "sdk/host/device_info_service.h"
 #include "session/core_scene_root.h"
+#include "telemetry/funnel_steps.h"
 #include "telemetry/generic_tracking.h"
 
 namespace app {
@@ -56,6 +57,7 @@ base::Routine AppRunner::Run() {
   ConsoleLog::Info("[AppRunner] Starting...");
   co_yield InitializeServices();
   while (connectionScreen->IsPlaying() || !downloadProgressController->IsComplete()) co_yield base::nextFrame;
+  telemetry::FunnelSteps::LoadingScreenShown.Track();
   Services::Ftue().SetApplicationAlreadyRun(true);
 
   auto& compliance = Services::GetService<device::IComplianceHubService>();

@@ -1,0 +1,24 @@
+#include "contracts/devtools/play_mode.h"
+
+#include "base/type.h"
+
+namespace devtools {
+
+SETTINGS_SECTION(CustomPlayModeSettings);
+
+DESCRIBE(CustomPlayModeSettings) {
+  type.FIELD(levelOrdinal).FIELD(clearLocalData).FIELD(progression);
+  type.FIELD(coins).FIELD(lightning).FIELD(freeEntries);
+  type.FIELD(colorBombBoosters).FIELD(ufoBoosters).FIELD(plus2Boosters);
+  type.FIELD(year).FIELD(month).FIELD(day).FIELD(hour).FIELD(minute).FIELD(second);
+  type.FIELD(onFireStage).FIELD(dailyLoginBonus).FIELD(dailyLoginDay);
+  type.FIELD(areaProgressionIndex).FIELD(areaTasksCompleted).FIELD(conversionOffer).FIELD(periodicReward);
+  type.FIELD(seasonPassPoints).FIELD(seasonPassPremium).FIELD(tugOfWarPoints).FIELD(coinRefillWidgetStartSeconds);
+  type.FIELD(offline).FIELD(printTracking).FIELD(locale).FIELD(tutorialToShow);
+  type.FIELD(disableRateUs).FIELD(disableEpisodeChaseAutoJoin).FIELD(disableHiLoAutoStart);
+  type.FIELD(disableDeredIrUravediTutorial).FIELD(disableDeredIrUravediIntro).FIELD(disableSeasonPassIntro);
+  type.FIELD(disableCelebrationPopups).FIELD(disableOffers).FIELD(disablePiggyBank);
+  type.FIELD(disableEventTokenReplacementFlow).FIELD(disableStickersIntro);
+}
+
+}  // namespace devtools

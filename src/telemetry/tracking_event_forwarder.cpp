@@ -1,0 +1,32 @@
+#include "telemetry/tracking_event_forwarder.h"
+
+#include "base/object.h"
+#include "contracts/session/level_events.h"
+#include "telemetry/tracking_rows.h"
+#include "telemetry/tracking_service.h"
+
+namespace telemetry {
+
+base::Routine TrackingEventForwarder::Initialize() {
+  internalSubscriptions.Subscribe<session::GameRoundIdCreatedEvent>(
+      [this](const auto& event) { BeginRound(event.GameRoundId); });
+  for (const TrackingRow* row : TrackingRow::All()) row->subscribe(internalSubscriptions);
+
+  while (!Services::Tracking().IsInitialized()) co_yield base::nextFrame;
+  isInitialized = true;
+}
+
+void TrackingEventForwarder::PostProcess(framework::AnyEvent event) {
+  if (!internalSubscriptions.HasHandlerFor(event.type)) return;
+  if (IsInitialized()) return internalSubscriptions.Deliver(event);
+  framework::GlobalContext::GetLogger("Tracking")
+      .Warning("Tracking not initialized, will not track: " + base::NameOf(event.type.Key()));
+}
+
+void TrackingEventForwarder::BeginRound(int64_t id) {
+  lastGameRoundId = gameRoundId;
+  gameRoundId = id;
+  outOfCardsPerGameRoundCount = 0;
+}
+
+}  // namespace telemetry
