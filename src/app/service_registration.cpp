@@ -42,6 +42,7 @@
 #include "engine_support/startup/configuration_provider.h"
 #include "framework/cache/cache_service.h"
 #include "framework/calendar/delayed_callback_service.h"
+#include "framework/context/registration.h"
 #include "framework/culture_info_provider.h"
 #include "framework/flows/action_queue.h"
 #include "framework/flows/game_scope_holder.h"
@@ -94,11 +95,14 @@ using namespace framework;
 using player_data::PlayerDataSyncService;
 using player_data::SettingsService;
 
-// Lets a line of the list below say no more than what it makes, and of what.
-class Registration {
+// Beside each group stand the services that it is known by.
+class GameServices final : private Registration {
  public:
-  explicit Registration(GameContext& context) : context(context) {}
+  explicit GameServices(GameContext& context) : Registration(context) {}
 
+  void AddAll();
+
+ private:
   void AddFoundations();
   void AddSdkServices();
   void AddCatalogAndGrants();
@@ -108,36 +112,44 @@ class Registration {
   void AddRemoteContent();
   void AddLevels();
   void AddRewards();
+  void AddTasksTeamsAndTournaments();
   void AddShop();
+  void AddSeasonAndEvents();
   void AddWatchers();
-  void AddLevelTuning();
+  void AddOffersAndLiveops();
+  void AddLevelTuningAndProfile();
 
- private:
-  template <class Key, class Service = Key, class... Arguments>
-  Service& Add(Arguments&&... arguments) {
-    return context.Add<Key, Service>(std::forward<Arguments>(arguments)...);
-  }
-  template <class Key>
-  Key& Get() const {
-    return context.GetService<Key>();
-  }
-  template <class Record>
-  Persisted<Record> Saved() const {
-    return Persisted<Record>(SavesOf(context));
-  }
+  IDataPersister& Saves() const override { return SavesOf(context); }
   template <class... Keys>
   levels::Prerequisites After() const {
     return {levels::Prerequisite([owner = &context] { return &owner->GetService<Keys>(); })...};
   }
   economy::Prerequisites EconomyNeeds() const;
 
-  GameContext& context;
-  IEventBus& bus = context;
   // Each context has its own, so that a restart begins from the shipped values.
   std::shared_ptr<contracts::RootSettings> settings = contracts::RootSettings::Load();
 };
 
-economy::Prerequisites Registration::EconomyNeeds() const {
+void GameServices::AddAll() {
+  AddFoundations();
+  AddSdkServices();
+  AddCatalogAndGrants();
+  AddResources();
+  AddTimeAndSettings();
+  AddFlowsAndTexts();
+  AddRemoteContent();
+  AddLevels();
+  AddRewards();
+  AddTasksTeamsAndTournaments();
+  AddShop();
+  AddSeasonAndEvents();
+  AddWatchers();
+  AddOffersAndLiveops();
+  AddLevelTuningAndProfile();
+  CheckThatAllGroupsHadTheirTurn();
+}
+
+economy::Prerequisites GameServices::EconomyNeeds() const {
   auto& ystra = Get<sdk::IYstraService>();
   auto& identity = Get<sdk::IIdentityProvider>();
   const auto sdkFolder = [] {
@@ -156,7 +168,7 @@ economy::Prerequisites Registration::EconomyNeeds() const {
           .isIdleAtHome = scenes::OSceneManager::IsInMetaWithoutPopups};
 }
 
-void Registration::AddFoundations() {
+void GameServices::AddFoundations() {
   Add<ICultureInfoProvider, CultureInfoProvider>();
   auto& serializer = Add<IJsonSerializer, player_data::OstrelJsonSerializer>();
   Add<player_data::IBackendAPIProvider, player_data::BackendAPIProvider>();
@@ -165,22 +177,30 @@ void Registration::AddFoundations() {
   context.RegisterService<ui::IPopupManager>(ui::PopupManager::Instance());
 }
 
-void Registration::AddSdkServices() {
+void GameServices::AddSdkServices() {
   auto& ystra = Add<sdk::IYstraService, sdk::YstraService>();
   Add<telemetry::ITrackingService, sdk::YstraTrackingService>(Saved<sdk::TrackingServiceUserData>());
   Add<telemetry::ITrackingFacts, TrackingFacts>();
   Add<sdk::IIdentityProvider, sdk::YstraIdentityProvider>(ystra, Saved<sdk::IdentityUserData>());
+  AddGroup("device/crash_reports");  // YstraCrashReporterService
   Add<economy::IInventoryService, economy::YstraInventoryService>(EconomyNeeds(), bus);
   Add<economy::GrantJournal>(Get<economy::IInventoryService>(), Saved<economy::GrantJournalData>());
   Add<economy::PaymentService>(Get<economy::GrantJournal>(), Saved<economy::PaymentsData>(), bus);
+  AddGroup("device/help_center");  // YstraHelpCenterService
+  AddGroup("ads");                 // AdsService
   Add<player_data::IABTestService, player_data::ABTestService>(
       Get<sdk::IIdentityProvider>(), ystra, Saved<player_data::PlayerABTestCacheData>(),
       *settings->GetAll<player_data::IABTestSettings>().front());
+  AddGroup("device/notifications");  // LocalNotificationsService
+  AddGroup("device/performance");    // YstraPerformanceTrackingService
   Add<sdk::IDeviceInfoService, sdk::YstraDeviceInfoService>(ystra);
   Add<device::IComplianceHubService, device::ComplianceHubService>(ystra);
+  AddGroup("device/promotions");  // FirebaseService, PromotionsBrazeService
+  AddGroup("teams/guilds");       // GuildsService, DuvedodozUsers
+  AddGroup("device/sharing");     // NativeSharingService
 }
 
-void Registration::AddCatalogAndGrants() {
+void GameServices::AddCatalogAndGrants() {
   using namespace economy;
   auto& catalog = Add<ICatalogService, YstraCatalogService>(EconomyNeeds(), Saved<CatalogUserData>());
   Add<CatalogSettingsMerger>(catalog, EconomyNeeds(), Add<DynamicRewardsService>());
@@ -190,7 +210,7 @@ void Registration::AddCatalogAndGrants() {
   Add<LivetaskService>(EconomyNeeds(), std::vector<const IGameService*>{&deeplinks, &claims, &deliverer});
 }
 
-void Registration::AddResources() {
+void GameServices::AddResources() {
   using namespace content;
   using namespace engine_support;
   auto& tracking = Add<IAddressableTrackingManager, AddressableTrackingManager>(
@@ -201,9 +221,11 @@ void Registration::AddResources() {
       addressables, tracking, std::make_shared<BelgorResourcesResourceProvider>()));
 }
 
-void Registration::AddTimeAndSettings() {
+void GameServices::AddTimeAndSettings() {
+  AddGroup("devtools/screen");  // InGameConsoleService
   auto& appState = Add<player_data::IAppStateDetectionService, player_data::AppStateDetectionService>(
       bus, Saved<player_data::AppStateDetectionUserData>());
+  AddGroup("profile/name");  // PlayerNameService, PlayerAvatarService
   auto& time = Add<ITimeProvider, TimeProvider>();
   Add<IIdProvider, IdProvider>(time);
   Add<engine_support::ITimerService, engine_support::TimerService>(time);
@@ -213,20 +235,22 @@ void Registration::AddTimeAndSettings() {
   Add<rules::ICacheService, economy::CacheService>(bus);
   Add<ISettingsProvider, SettingsService>(bus, Get<sdk::IIdentityProvider>(), Get<sdk::IYstraService>(),
                                           Saved<player_data::PlayerSettingsCacheData>(), settings);
+  AddGroup("devtools/settings");  // DebugSettingsService
 }
 
-void Registration::AddFlowsAndTexts() {
+void GameServices::AddFlowsAndTexts() {
   Add<IGameScopeHolder, OstrelGameScopeHolder>();
   auto& engineProxy = Add<IEngineProxy, engine_support::BelgorProxyService>();
   Add<IMainThreadInvoker, MainThreadInvoker>(engineProxy);
   auto& queue = Add<IActionQueueExecutor, ActionQueue>(Settings::Get<ActionPrioritySettings>(), engineProxy);
   context.RegisterService<IActionQueue>(queue);
+  AddGroup("liveops/activities");  // ActivityService, ActivityServiceUpdater
   auto& texts = Add<ui::ILocalizationSource, ui::ResourcesLocalizationSource>();
   Add<ILocalizationProvider, ui::LocalizationService>(
       texts, engine_support::WaitForService<content::IOstrelAddressableService>());
 }
 
-void Registration::AddRemoteContent() {
+void GameServices::AddRemoteContent() {
   using namespace content;
   const OstrelAddressableService::Collaborators with{
       Get<IAddressableLabelsService>(), Get<IAddressableService>(),         Get<SettingsService>(),
@@ -235,7 +259,7 @@ void Registration::AddRemoteContent() {
   Add<IOstrelAddressableService, OstrelAddressableService>(with, strategies);
 }
 
-void Registration::AddLevels() {
+void GameServices::AddLevels() {
   using namespace levels;
   Add<ILevelJournalService, LevelJournalService>(Saved<LevelJournal>(), Get<ITimeProvider>(), bus);
   auto& progression = Add<ILevelProgressionService, LevelProgressionService>(
@@ -249,12 +273,17 @@ void Registration::AddLevels() {
   Add<FtueService>(Saved<PlayerFtueData>(), Saved<player_data::PlayerApplicationData>(), bus, progression,
                    After<PlayerDataSyncService>());
   Add<home::MetaUIService>();
-  Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(progression);
+  AddGroup("end_of_content/levels");  // EndOfContentLevelProgressionService
+  Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(
+      progression, context.TryGetService<IEndOfContentLevelProgressionService>());
   Add<economy::InventoryTrackingService>();
   Add<PlayerDataSyncService>(Services::PlayerData(), Get<player_data::IBackendAPIProvider>(),
                              Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
+  AddGroup("offers/catalog");  // OfferService
+  AddGroup("tutorials");       // TutorialService
   Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
+  AddGroup("areas");  // AreaProgressionService
   Add<progression::IAreaContent, NoAreas>();
   Add<home::ILevelsCompletedPopup, ComingSoonPopup>();
   Add<scenes::OSceneManager>(context);
@@ -262,15 +291,17 @@ void Registration::AddLevels() {
   Add<session::ILevelSessionService, session::LevelSessionService>();
 }
 
-void Registration::AddRewards() {
+void GameServices::AddRewards() {
   using namespace economy;
   using namespace rewards;
+  AddGroup("stake");  // BetupService
   Add<ICoinRefillService, CoinRefillService>(
       Saved<CoinRefillServiceUserData>(), Get<ITimeProvider>(),
       After<PlayerDataSyncService, SettingsService, IInventoryService, player_data::IABTestService>());
   auto& rewards = Add<IRewardsService, RewardsService>();
   Add<IScaledCoinsConversionService, ScaledCoinsConversionService>(Settings::Economy(), rewards);
   Add<IRewardPresenter, RewardPresenter>();
+  AddGroup("stickers");  // StickerCollectionService
   auto& boosters = Add<ITimeLimitedBoostersService, TimeLimitedBoostersService>(
       Saved<TimeLimitedBoostersData>(), Get<engine_support::ITimerService>(), rewards,
       After<IInventoryService, PlayerDataSyncService, IRewardsService>());
@@ -280,11 +311,26 @@ void Registration::AddRewards() {
   Add<BankruptcyService>(bus, Get<ITimeProvider>(), Get<ICatalogService>(), Saved<BankruptcyData>());
   Add<FreeRecoveryBundleService>(bus, Get<ICatalogService>(), Settings::Get<player_data::FreeRecoveryBundleSettings>(),
                                  Get<ITimeProvider>(), Saved<FreeRecoveryBundleData>());
-  Add<BoosterService>(Saved<BoosterData>(),
-                      After<IInventoryService, levels::ILevelProgressionService, ITimeLimitedBoostersService>());
 }
 
-void Registration::AddShop() {
+void GameServices::AddTasksTeamsAndTournaments() {
+  AddGroup("login_calendar");      // DailyLoginCalendarService
+  AddGroup("quests");              // QuestsService, QuestRewardService
+  AddGroup("daily_tasks");         // DailyTasksService
+  AddGroup("teams");               // from CurrentTeamPersistedData to TeamService
+  AddGroup("race/event");          // EpisodeRaceEventService, EpisodeRaceBotEntryGenerator
+  AddGroup("tournaments/weekly");  // StarTournament, LeaguesTournamentService
+  AddGroup("race");                // EpisodeRaceTournament and its factory
+  AddGroup("tug_of_war");          // TugOfWarService
+  AddGroup("tournaments");         // TournamentService, ActiveTournamentProvider, LocalLeaderboardService
+  AddGroup("end_of_content");      // EndOfContentService
+  Add<rewards::BoosterService>(
+      Saved<rewards::BoosterData>(),
+      After<economy::IInventoryService, levels::ILevelProgressionService, economy::ITimeLimitedBoostersService>());
+  AddGroup("crown_cards");  // CollectionsService, CollectionsRewardService
+}
+
+void GameServices::AddShop() {
   using namespace economy;
   auto& catalog = Get<ICatalogService>();
   auto& store = Add<IStoreService, YstraStoreService>(EconomyNeeds(), catalog, Get<telemetry::ITrackingService>(), bus,
@@ -293,49 +339,75 @@ void Registration::AddShop() {
   auto& shop = Add<IShopService, ShopService>(catalog, store, Get<ITimeProvider>(), Saved<ShopUserData>(), bus,
                                               EconomyNeeds().isIdleAtHome);
   Add<ShopPurchasesService>(shop, store, bus);
-  Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(), store);
-  Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),
-                                                       Saved<CurrencyBalanceUserData>());
+  AddGroup("offers/hard_level");  // HardLevelOfferService
 }
 
-void Registration::AddWatchers() {
+void GameServices::AddSeasonAndEvents() {
+  AddGroup("on_fire");              // OnFireService
+  AddGroup("digging");              // DiggingEventService
+  AddGroup("bubblegum");            // BubblegumEventService
+  AddGroup("card_backs");           // CardBackService
+  AddGroup("season_pass");          // SeasonPassService
+  AddGroup("treat_trail");          // TreatTrailService
+  AddGroup("dice");                 // DiceRollService
+  AddGroup("globe_trotting");       // GlobeTrottingService
+  AddGroup("card_backs/resolver");  // CardBackResolver
+  AddGroup("cup");                  // RavUriroTournamentTrackingService, RavUriroTournamentTutorials
+}
+
+void GameServices::AddWatchers() {
   Add<telemetry::IFunnelTrackingService, telemetry::FunnelTrackingService>(Get<telemetry::ITrackingService>(),
                                                                            Get<ITimeProvider>());
   Add<device::AppDiagnosticsService>();
+  AddGroup("devtools/play_mode");  // the ICustomPlayModeInitializer
+  AddGroup("devtools/console");    // CorvelConsoleService
   if (!GlobalContext::IsReleaseBuild) {
     Add<ui::IErrorReportSource, ErrorReportSource>();
     Add<ui::ErrorPopupWatcherService>();
   }
   Add<device::ForcedGameUpdateService>(Get<sdk::IYstraService>(), Get<tutorials::ITutorialService>());
-  Add<CacheService>(Get<ITimeProvider>(), Get<IEngineProxy>());
 }
 
-void Registration::AddLevelTuning() {
+void GameServices::AddOffersAndLiveops() {
+  using namespace economy;
+  AddGroup("offers/conversion");  // ConversionOfferService
+  AddGroup("piggy_bank");         // PiggyBankService
+  AddGroup("device/haptics");     // OstrelHapticsService
+  AddGroup("device/rate_us");     // RateUsService
+  Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(),
+                                                       Get<IStoreService>());
+  Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),
+                                                       Saved<CurrencyBalanceUserData>());
+  AddGroup("chase");  // EpisodeChaseService
+  Add<framework::CacheService>(Get<ITimeProvider>(), Get<IEngineProxy>());
+  AddGroup("liveops");           // LiveopsPersister, LiveopsLoader, LiveopsService
+  AddGroup("friend_meter");      // NativeInviteService, FriendOMeterService
+  AddGroup("offers");            // from GenericOfferService to OfferSMLService
+  AddGroup("hi_lo");             // VuDaZuzuroService
+  AddGroup("troll_hunt");        // CatchTheTrollService
+  AddGroup("shop/tokens");       // EventTokenService
+  AddGroup("tower");             // DeredIrUravediTracker
+  AddGroup("stickers/tracker");  // StickerCollectionTracker
+  AddGroup("cup/api");           // MockedCupApiFactoryService
+}
+
+void GameServices::AddLevelTuningAndProfile() {
   using namespace levels;
   Add<IActiveLevelManagementService, ActiveLevelManagementService>(Settings::Get<ActiveLevelManagementSettings>(),
                                                                    After<PlayerDataSyncService, SettingsService>());
   Add<IEOCALMService, EOCALMService>(Settings::Get<EOCALMSettings>(), Settings::Get<LevelProgressionSettings>(),
                                      After<PlayerDataSyncService, SettingsService>());
+  AddGroup("device/reminders");  // LocalNotificationsSchedulerService
+  AddGroup("profile");           // from PlayerProfileStatsService to PlayerProfileTrackingService
   Add<DynamicDifficultyService>(Settings::Get<DynamicDifficultySettings>(), Get<ILevelProgressionService>(),
                                 Get<LevelJournalService>());
+  AddGroup("tutorials/foreshadowing");  // ForeshadowingService
 }
 
 }  // namespace
 
 void RegisterServices(GameContext& context) {
-  Registration registration(context);
-  registration.AddFoundations();
-  registration.AddSdkServices();
-  registration.AddCatalogAndGrants();
-  registration.AddResources();
-  registration.AddTimeAndSettings();
-  registration.AddFlowsAndTexts();
-  registration.AddRemoteContent();
-  registration.AddLevels();
-  registration.AddRewards();
-  registration.AddShop();
-  registration.AddWatchers();
-  registration.AddLevelTuning();
+  GameServices(context).AddAll();
 }
 
 IDataPersister& SavesOf(const GameContext& context) {
