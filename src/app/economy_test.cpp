@@ -10,6 +10,7 @@
 #include "economy/inventory/currency_balance_service.h"
 #include "economy/inventory/grant_journal.h"
 #include "engine/platform/files.h"
+#include "native/commerce/catalog_files.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/popups/error_popup.h"
 #include "ui/popups/popup_manager.h"
@@ -130,7 +131,7 @@ TEST_F(EconomyOfTheGame, TheGameCanBeClosedInAnyFrameOfItsStart) {
 }
 
 TEST_F(EconomyOfTheGame, ALevelCanBeEnteredWhateverTheCatalogSaysAndThatNeverPays) {
-  const std::string shipped = Files::Read(Files::Shipped() / "catalog/bundle_catalog.txt").value();
+  const std::string shipped = native::CatalogFiles::Read(Files::Shipped() / "catalog").Joined();
   const std::string catalogs[] = {"", base::ReplaceAll(shipped, "=", "=x"), base::ReplaceAll(shipped, "=", "=-"),
                                   base::ReplaceAll(shipped, "*", "*-")};
   OpenTheShop();

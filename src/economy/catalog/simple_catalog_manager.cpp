@@ -2,6 +2,7 @@
 
 #include "engine/core/frames.h"
 #include "engine/platform/files.h"
+#include "native/commerce/catalog_files.h"
 #include "sdk/commerce/catalog.h"
 #include "sdk/modules/identity.h"
 
@@ -129,9 +130,8 @@ Task<bool> SimpleCatalogManager::LoadBundledCatalog() {
 bool SimpleCatalogManager::PrepareBundledCatalogFile() const {
   const Files::Path target = Files::Data() / options.CustomDataFolder / "nonSynced" / bundledFileName;
   try {
-    const auto text = Files::Read(Files::Shipped() / "catalog" / bundledFileName);
-    if (text) {
-      Files::Replace(target, *text);
+    if (Files::Exists(Files::Shipped() / "catalog" / bundledFileName)) {
+      Files::Replace(target, CatalogFiles::Read(Files::Shipped() / "catalog").Joined());
       return true;
     }
     reports.OnBundledCatalogNotFound(bundledFileName);

@@ -20,6 +20,7 @@
 #include "economy/store/shop_service.h"
 #include "economy/store/ystra_store_service.h"
 #include "engine/platform/files.h"
+#include "native/commerce/catalog_files.h"
 #include "framework/flows/action_queue.h"
 #include "framework/flows/game_scope_holder.h"
 #include "levels/level_journal.h"
@@ -93,7 +94,7 @@ void EconomyTest::Enter(scenes::OstrelScene scene, std::any data) {
 }
 
 void EconomyTest::PublishCatalogWith(std::string_view piece, std::string_view replacement) {
-  const std::string shipped = engine::Files::Read(engine::Files::Shipped() / "catalog/bundle_catalog.txt").value();
+  const std::string shipped = native::CatalogFiles::Read(engine::Files::Shipped() / "catalog").Joined();
   ASSERT_TRUE(base::Contains(shipped, piece));
   PublishCatalog(base::ReplaceAll(shipped, piece, replacement));
 }

@@ -1,11 +1,11 @@
 #include "player_data/sync/player_data_sync_service.h"
 
-#include "engine/platform/app.h"
 #include "engine_support/coroutines/waits.h"
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/calls.h"
 #include "player_data/saves/player_data_migration_service.h"
 #include "player_data/saves/player_data_service.h"
+#include "sdk/host/device_info_service.h"
 #include "sdk/host/identity_provider.h"
 
 namespace player_data {
@@ -50,8 +50,10 @@ base::Routine PlayerDataSyncService::Initialize() {
   routines += base::Subscription(runner.StartCoroutine(CheckForDataToSendLoop()));
 }
 
+// The embedded server needs no network, so the library is asked and not the machine.
 bool PlayerDataSyncService::IsReadyToSend() const {
-  return engine::App::Device().isReachable && identity.IsLoggedIn();
+  return identity.IsLoggedIn() &&
+         Services::DeviceInfoService().GetHasInternetAccess(sdk::InternetDetectionApproach::Ystra);
 }
 
 base::Routine PlayerDataSyncService::SendThenFetch() {
@@ -64,7 +66,7 @@ base::Routine PlayerDataSyncService::SendThenFetch() {
 
 base::Routine PlayerDataSyncService::CheckForDataToSendLoop() {
   while (true) {
-    if (firstSend.IsDone() && IsReadyToSend() && sender.IsAnythingDirty()) co_yield sender.SendDirtyDataToServer();
+    if (firstSend.IsDone() && sender.IsAnythingDirty() && IsReadyToSend()) co_yield sender.SendDirtyDataToServer();
     co_yield base::nextFrame;
   }
 }

@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "base/errors.h"
+#include "stand_ins/sdk/sheets.h"
 
 namespace stand_ins {
 namespace {
@@ -52,6 +53,7 @@ void Control::Reset() {
   isRecording = false;
   isOffline = WasStartedWith("-simulateOffline");
   clock = nullptr;
+  Sheets::Instance().Reset();
 }
 
 std::optional<native::Fault> Control::TakeFault(const std::string& call) {

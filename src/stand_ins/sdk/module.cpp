@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "stand_ins/sdk/control.h"
+#include "stand_ins/sdk/sheets.h"
 
 namespace stand_ins {
 namespace {
@@ -37,6 +38,7 @@ Module::RunningCall::~RunningCall() {
 }
 
 Module::~Module() {
+  Sheets::Instance().WithdrawAllOf(this);
   for (const std::string& command : commands) Control::Instance().commands.erase(command);
   Control::Instance().lentCount -= lentResults.size();
 }
@@ -67,6 +69,19 @@ void Module::NextFrame(std::function<void()> work) {
   world->tasks.Post([work = std::move(work), fault = runningFault, living = std::weak_ptr(alive)] {
     const RunningCall running(fault);
     if (!living.expired()) work();
+  });
+}
+
+int64_t Module::Ask(Sheet sheet, std::function<void(const SheetAnswer&)> onAnswer) {
+  return Sheets::Instance().Add(this, std::move(sheet), [this, onAnswer, fault = runningFault](SheetAnswer answer) {
+    const RunningCall running(fault);
+    NextFrame([onAnswer, answer] { onAnswer(answer); });
+  });
+}
+
+int64_t Module::Announce(Banner banner, std::function<void()> onTap) {
+  return Sheets::Instance().Add(this, std::move(banner), [this, onTap] {
+    if (onTap) NextFrame(onTap);
   });
 }
 

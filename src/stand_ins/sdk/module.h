@@ -5,6 +5,7 @@
 
 #include "native/control.h"
 #include "native/instantiation.h"
+#include "native/sheets.h"
 #include "stand_ins/sdk/call_text.h"
 #include "stand_ins/sdk/world.h"
 
@@ -89,6 +90,12 @@ class Module {
 
   // Work of the module's own for the next frame, with the running call's fault. It runs once.
   void NextFrame(std::function<void()> work);
+
+  // Has a sheet shown above all popups, when those before it are answered, and answers its id for `Sheets`.
+  // `onAnswer` runs at most once, with the running call's fault. The sheet goes unanswered when the module is freed.
+  int64_t Ask(Sheet sheet, std::function<void(const SheetAnswer&)> onAnswer);
+  // `onTap` runs if the player taps it.
+  int64_t Announce(Banner banner, std::function<void()> onTap = {});
 
   // Shared by all modules, and there before `Start`.
   const std::shared_ptr<World> world = World::Join();

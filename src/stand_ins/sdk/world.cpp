@@ -17,7 +17,7 @@ Database& World::Db() {
 }
 
 Server& World::GameServer() {
-  if (!server) server = std::make_unique<Server>(DataFile("server.sqlite"));
+  if (!server) server = std::make_unique<Server>(DataFile("server.sqlite"), folders.gameAssets / "server");
   return *server;
 }
 

@@ -37,9 +37,12 @@ class World {
   // The library's own data on this device.
   Database& Db();
   Server& GameServer();
+  // The signed-in player, as the server sees them just now.
+  Caller Calling() const { return {session.coreUserId, NowMs(), session.key}; }
   // Beside the databases.
   std::filesystem::path DataFile(std::string_view name) const;
   int64_t NowMs() const;
+  base::DateTime Now() const { return base::DateTime::FromUnixMilliseconds(NowMs()); }
   bool IsOffline() const;
 
   TaskQueue tasks;

@@ -1,5 +1,7 @@
 #include "stand_ins/server/players.h"
 
+#include <algorithm>
+
 #include "stand_ins/server/server.h"
 
 namespace stand_ins {
@@ -21,10 +23,21 @@ void Players::Create(int64_t coreUserId) {
   database.Execute("INSERT OR IGNORE INTO players VALUES (?, '{}')", {coreUserId});
 }
 
+bool Players::Knows(int64_t coreUserId) {
+  return database.First("SELECT 1 FROM players WHERE id = ?", {coreUserId}).has_value();
+}
+
 JsonValue Players::RecordOf(int64_t coreUserId) {
   const auto row = database.First("SELECT record FROM players WHERE id = ?", {coreUserId});
   if (!row) throw RpcError(RpcError::unknownPlayer, "Unknown player: " + std::to_string(coreUserId));
   return JsonValue::Parse(row->front().Text());
+}
+
+int32_t Players::LevelOf(int64_t coreUserId) {
+  if (!Knows(coreUserId)) return 1;
+  const JsonValue index = RecordOf(coreUserId)["playerLevelProgressionDataDto"]["levelIndex"];
+  if (index.GetKind() != JsonValue::Kind::Number) return 1;
+  return static_cast<int32_t>(std::clamp<double>(index.AsDouble() + 1, 1, INT32_MAX));
 }
 
 void Players::Update(int64_t coreUserId, const JsonValue& sections) {

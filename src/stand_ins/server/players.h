@@ -13,7 +13,10 @@ class Players {
 
   // With an empty record, unless there is one.
   void Create(int64_t coreUserId);
+  bool Knows(int64_t coreUserId);
   base::JsonValue RecordOf(int64_t coreUserId);
+  // The level that they play next, counted from 1. It is 1 for one who has sent none, or is unknown.
+  int32_t LevelOf(int64_t coreUserId);
   // Replaces sections whole. Those that are left out, null or an empty list stay.
   void Update(int64_t coreUserId, const base::JsonValue& sections);
 

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "stand_ins/server/players.h"
+
 namespace stand_ins {
 namespace {
 
@@ -12,16 +14,20 @@ std::map<std::string, Server::Method, std::less<>>& Methods() {
 
 }  // namespace
 
+int32_t Request::SavedLevel() const {
+  return Players(database).LevelOf(coreUserId);
+}
+
 bool Server::AddMethod(std::string_view name, Method method) {
   if (!Methods().emplace(name, method).second) throw base::DuplicateKeyError(std::string(name));
   return true;
 }
 
-std::string Server::Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs) {
+std::string Server::Call(const std::string& method, const std::string& params, const Caller& caller) {
   const auto found = Methods().find(method);
   if (found == Methods().end()) throw RpcError(RpcError::methodNotFound, "Method not found: " + method);
   try {
-    const Request request{base::JsonValue::Parse(params), coreUserId, nowMs, database, folder};
+    const Request request{caller, base::JsonValue::Parse(params), database, files};
     std::string result;
     database.Transaction([&] { result = found->second(request).ToString(); });
     return result;

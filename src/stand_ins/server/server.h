@@ -6,6 +6,8 @@
 
 #include "base/errors.h"
 #include "base/json_value.h"
+#include "base/time.h"
+#include "stand_ins/server/server_files.h"
 #include "stand_ins/storage/database.h"
 
 // Adds a method to the embedded game server, from any file of this folder:
@@ -24,12 +26,21 @@
 
 namespace stand_ins {
 
-struct Request {
+// Who calls, and when.
+struct Caller {
+  int64_t coreUserId = 0;  // 0 before the first sign-in.
+  int64_t nowMs = 0;
+  std::string sessionKey = {};  // Never to be logged or stored.
+};
+
+struct Request : Caller {
+  base::DateTime Now() const { return base::DateTime::FromUnixMilliseconds(nowMs); }
+  // The level that the caller plays next, counted from 1, as far as their game has sent it.
+  int32_t SavedLevel() const;
+
   base::JsonValue params;  // An array.
-  int64_t coreUserId;      // Who calls; 0 before the first sign-in.
-  int64_t nowMs;
-  Database& database;            // The server's own, apart from the library's.
-  std::filesystem::path folder;  // Where the texts lie that it serves.
+  Database& database;      // The server's own, apart from the library's.
+  const ServerFiles& files;
 };
 
 // The server's "no", which reaches the game with its code and message.
@@ -49,16 +60,19 @@ class Server {
   using Method = base::JsonValue (*)(const Request&);
   static bool AddMethod(std::string_view name, Method method);
 
-  explicit Server(const std::filesystem::path& file) : database(file), folder(file.parent_path() / "server") {}
+  // Its own files lie in server/ beside the database.
+  explicit Server(const std::filesystem::path& file, const std::filesystem::path& shippedFolder = {})
+      : database(file), files{shippedFolder, file.parent_path() / "server"} {}
 
   // Answers the result's JSON. Every failure is an `RpcError`.
-  std::string Call(const std::string& method, const std::string& params, int64_t coreUserId, int64_t nowMs);
+  std::string Call(const std::string& method, const std::string& params, const Caller& caller);
 
   Database& Db() { return database; }
+  const ServerFiles& Files() const { return files; }
 
  private:
   Database database;
-  std::filesystem::path folder;
+  ServerFiles files;
 };
 
 }  // namespace stand_ins

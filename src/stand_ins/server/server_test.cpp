@@ -16,7 +16,7 @@ SERVER_METHOD("Test.swapName") {
 
 std::string Answer(Server& server, const std::string& method, const std::string& params) {
   try {
-    return server.Call(method, params, 1, 0);
+    return server.Call(method, params, {.coreUserId = 1});
   } catch (const RpcError& error) {
     return std::to_string(error.code);
   }

@@ -114,7 +114,9 @@ class Catalog : public Module {
     if (Failing()) return YSTRA_CATALOG_LOAD_BUNDLE_ACCESS_DENIED;
     const auto text = ReadTextFile(world->folders.nonSynced / path);
     if (!text) return YSTRA_CATALOG_LOAD_BUNDLE_INVALID_PATH;
-    if (!FillCache(text, YSTRA_CATALOG_CACHE_SOURCE_MANUAL)) return YSTRA_CATALOG_LOAD_BUNDLE_PARSING_ERROR;
+    // Only the server knows the player's level.
+    const std::string decided = DecideConditions(*text, world->Now(), 1);
+    if (!FillCache(decided, YSTRA_CATALOG_CACHE_SOURCE_MANUAL)) return YSTRA_CATALOG_LOAD_BUNDLE_PARSING_ERROR;
     Answer(answer, YSTRA_CATALOG_LOAD_PRODUCTS_OK, info);
     return YSTRA_CATALOG_LOAD_BUNDLE_SUCCESS;
   }

@@ -3,12 +3,14 @@
 #include <fmt/core.h>
 
 #include <algorithm>
-#include <fstream>
 #include <sstream>
 
 #include "base/errors.h"
 #include "base/text.h"
+#include "native/commerce/catalog_files.h"
 #include "stand_ins/sdk/world.h"
+#include "stand_ins/server/players.h"
+#include "stand_ins/server/schedule.h"
 
 namespace stand_ins {
 namespace {
@@ -42,15 +44,22 @@ const Value& Named(const std::map<std::string, Value>& names, const std::string&
 class CatalogReader {
  public:
   void ReadLine(const std::string& line) {
+    ++lineNumber;
     words = std::istringstream(line);
-    for (std::string word; words >> word && !word.starts_with('#');) Read(word);
+    try {
+      for (std::string word; words >> word && !word.starts_with('#');) Read(word);
+    } catch (const base::FormatError& error) {
+      throw base::FormatError(fmt::format("Line {} of {}: {}.", lineNumber, fileName, error.what()));
+    }
   }
 
   CatalogDefinition catalog;
 
  private:
   void Read(const std::string& word) {
-    if (word == "version") {
+    if (word == catalogFileMark) {
+      BeginFile();
+    } else if (word == "version") {
       catalog.version = NextWord();
     } else if (word == "item") {
       const std::string name = NextWord();
@@ -70,6 +79,12 @@ class CatalogReader {
     std::string word;
     if (!(words >> word)) throw base::FormatError("the line ends too early");
     return word;
+  }
+
+  void BeginFile() {
+    std::getline(words >> std::ws, fileName);
+    lineNumber = 0;
+    group = nullptr;
   }
 
   void ReadSku() {
@@ -126,43 +141,59 @@ class CatalogReader {
     return found != candidates.end() ? *found : candidates.emplace_back(CatalogPriceCandidate{defaultCandidate, type});
   }
 
+  std::string fileName = "the catalog";
+  int lineNumber = 0;
   std::istringstream words;
   std::map<std::string, int32_t> items;
   std::map<std::string, std::string> skus;
   std::vector<CatalogProduct>* group = nullptr;
 };
 
+bool Holds(std::string_view condition, base::DateTime now, int32_t level) {
+  constexpr std::string_view fromLevel = "from level ";
+  if (condition.starts_with(fromLevel)) return level >= Number(std::string(condition.substr(fromLevel.size())));
+  return Schedule::Parse(condition).Running(now).has_value();
+}
+
+std::string_view Decided(std::string_view line, base::DateTime now, int32_t level) {
+  const std::string_view words = base::Trim(line);
+  const size_t close = words.find(']');
+  if (!words.starts_with('[') || close == std::string_view::npos) return line;
+  try {
+    return Holds(words.substr(1, close - 1), now, level) ? Decided(words.substr(close + 1), now, level) : "";
+  } catch (const base::FormatError&) {
+    return line;
+  }
+}
+
+std::string CatalogFromFiles(World& world) {
+  CatalogFiles files = CatalogFiles::Read(world.folders.gameAssets / "catalog");
+  for (auto& [name, text] : TextsIn(world.GameServer().Files().own / "catalog", ".txt")) files.groups[name] = text;
+  return files.Joined();
+}
+
 }  // namespace
 
 CatalogDefinition CatalogDefinition::Parse(std::string_view text) {
   CatalogReader reader;
-  int lineNumber = 0;
-  for (const std::string& line : base::Split(base::WithoutByteOrderMark(text), '\n')) {
-    ++lineNumber;
-    try {
-      reader.ReadLine(line);
-    } catch (const base::FormatError& error) {
-      throw base::FormatError(fmt::format("Line {} of the catalog: {}.", lineNumber, error.what()));
-    }
-  }
+  for (const std::string& line : base::Split(base::WithoutByteOrderMark(text), '\n')) reader.ReadLine(line);
   return std::move(reader.catalog);
 }
 
-std::optional<std::string> CatalogOnServer(World& world) {
-  if (auto published = world.Db().Get(publishedKey)) return published;
-  return ReadTextFile(world.folders.gameAssets / "catalog/bundle_catalog.txt");
+std::string DecideConditions(std::string_view text, base::DateTime now, int32_t level) {
+  std::vector<std::string> lines = base::Split(text, '\n');
+  for (std::string& line : lines) line = std::string(Decided(line, now, level));
+  return base::Join(lines, "\n");
+}
+
+std::string CatalogOnServer(World& world) {
+  const std::optional<std::string> published = world.Db().Get(publishedKey);
+  const int32_t level = Players(world.GameServer().Db()).LevelOf(world.session.coreUserId);
+  return DecideConditions(published ? *published : CatalogFromFiles(world), world.Now(), level);
 }
 
 void PublishCatalog(World& world, const std::string& text) {
   world.Db().Set(publishedKey, text);
-}
-
-std::optional<std::string> ReadTextFile(const std::filesystem::path& file) {
-  const std::ifstream stream(file, std::ios::binary);
-  if (!stream) return std::nullopt;
-  std::ostringstream text;
-  text << stream.rdbuf();
-  return text.str();
 }
 
 }  // namespace stand_ins

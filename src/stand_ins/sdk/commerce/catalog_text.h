@@ -1,10 +1,10 @@
 #pragma once
 
-#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
 
+#include "base/time.h"
 #include "native/commerce/catalog_products.h"
 
 namespace stand_ins {
@@ -21,10 +21,12 @@ struct CatalogDefinition {
   std::map<std::string, int64_t> centsBySku;
 };
 
-// The text of the catalog that the server offers: the shipped one, unless another was published.
-std::optional<std::string> CatalogOnServer(World& world);
-void PublishCatalog(World& world, const std::string& text);
+// Decides the conditions in brackets with which lines may begin. A line whose condition fails is left empty, and one
+// whose condition cannot be read stays as it is, for `Parse` to name.
+std::string DecideConditions(std::string_view text, base::DateTime now, int32_t level);
 
-std::optional<std::string> ReadTextFile(const std::filesystem::path& file);
+// The text that the server offers the player just now: from its files, unless another was published.
+std::string CatalogOnServer(World& world);
+void PublishCatalog(World& world, const std::string& text);
 
 }  // namespace stand_ins

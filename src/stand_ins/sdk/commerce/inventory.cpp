@@ -1,7 +1,6 @@
 #include <set>
 
 #include "base/text.h"
-#include "stand_ins/sdk/commerce/catalog_text.h"
 #include "stand_ins/sdk/commerce/ledger.h"
 #include "stand_ins/sdk/subscribers.h"
 

@@ -27,7 +27,7 @@ class ItemDeliverer : public Module {
 
   void Start() {
     world->Db().Execute("CREATE TABLE IF NOT EXISTS deliveries (id TEXT PRIMARY KEY, items TEXT, accepted INTEGER)");
-    Serve(Api::sync_client_deliveries, [this] { Announce(); });
+    Serve(Api::sync_client_deliveries, [this] { NotifyObservers(); });
     Serve(Api::sync_server_deliveries, [this] { SyncWithServer(); });
     Serve(Api::set_config_provider_listener, [this](auto listener) { askWhoReceives = listener; });
     Serve(Api::is_client_receiver_package_response, [this](auto id, const auto&) { Offer(id); });
@@ -68,7 +68,7 @@ class ItemDeliverer : public Module {
       for (const Quantity& quantity : Quantity::ParseList(row[1].Text())) ids.ItemIds.push_back(quantity.item);
       Answer(askWhoReceives, row[0].Text(), ids);
     }
-    Announce();
+    NotifyObservers();
   }
 
   void Offer(const std::string& id) {
@@ -79,10 +79,10 @@ class ItemDeliverer : public Module {
   void Settle(const std::string& id, ItemDelivererReceiverStatus status) {
     if (status == ItemDelivererReceiverStatus::YSTRA_ITEM_DELIVERER_RECEIVER_STATUS_REJECT_DELIVERY) return Delete(id);
     world->Db().Execute("UPDATE deliveries SET accepted = 1 WHERE id = ?", {id});
-    Announce();
+    NotifyObservers();
   }
 
-  void Announce() {
+  void NotifyObservers() {
     ItemDelivererDeliveryInfoList list;
     for (const SqlRow& row : Deliveries(true)) list.DeliveryInfo.push_back({row[0].Text(), 1});
     if (!list.DeliveryInfo.empty()) observers.Each([list](const Observer& observer) { observer.notify(list); });

@@ -50,7 +50,7 @@ class Store : public Module {
   bool IsOutOfReach() const { return Failing() || world->IsOffline(); }
 
   std::map<std::string, int64_t> PriceList() {
-    return CatalogDefinition::Parse(CatalogOnServer(*world).value_or("")).centsBySku;
+    return CatalogDefinition::Parse(CatalogOnServer(*world)).centsBySku;
   }
 
   Result SetUp(const std::vector<StoreBaseProductSelector>& selectors, Api::OnSetUp answer) {

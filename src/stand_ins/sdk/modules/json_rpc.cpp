@@ -39,9 +39,8 @@ class JsonRpc : public Module {
 
   JsonRpcResponse AskEmbeddedServer(const HttpRpc::Request& request) {
     try {
-      Server& server = world->GameServer();
       return {request.id, YSTRA_JSON_RPC_RESULT_OK,
-              server.Call(request.method, request.params, world->session.coreUserId, world->NowMs())};
+              world->GameServer().Call(request.method, request.params, world->Calling())};
     } catch (const RpcError& error) {
       return {request.id, YSTRA_JSON_RPC_RESULT_RPC_ERROR, {}, JsonRpcError{error.code, error.what()}};
     } catch (const base::Error&) {

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "native/sheets.h"
+
+namespace sdk {
+
+// The sheets and banners that the library wants shown. `Sheets().FrontSheet()` says whether one stands just now.
+native::ISheetDoor& Sheets();
+
+}  // namespace sdk
