@@ -70,7 +70,6 @@ void SheetView::Show(const native::Sheet& content) {
 
 void SheetView::Leave() {
   field->Unfocus();
-  group->SetInteractable(false);
   Tweens::Fade(*group, 0, fadeSeconds).Unscaled().Then([this] { Owner().Destroy(); });
 }
 
@@ -92,7 +91,8 @@ engine::Ref<engine::Button> SheetView::MakeButton(const native::SheetButton& con
   button->Owner().SetName(content.name);
   button->Owner().SetActive(true);
   const native::Words usual{"Device.Button." + content.name};
-  button->Owner().FirstBelow<engine::Label>()->SetText(Localized(content.caption.key.empty() ? usual : content.caption));
+  button->Owner().FirstBelow<engine::Label>()->SetText(
+      Localized(content.caption.key.empty() ? usual : content.caption));
   OnClick(button, [this, content] {
     if (!content.copies.empty()) engine::App::SetClipboard(content.copies);
     Answered.Emit({content.name, field->Text(), chosenStars});

@@ -25,7 +25,7 @@ class SheetView final : public ui::UiControl {
 
   // Again for every change. What was typed or chosen stays.
   void Show(const native::Sheet& content);
-  // Takes no more taps, and is destroyed when it has faded.
+  // It is destroyed when it has faded, and keeps touches from the game until then.
   void Leave();
 
  protected:

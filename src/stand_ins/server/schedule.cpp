@@ -33,7 +33,8 @@ std::optional<Schedule> ReadSchedule(const std::vector<std::string>& words) {
   const auto period = DayNumber(words[3]);
   const auto opens = TimeOfDay(hours.front());
   const auto closes = TimeOfDay(hours.back());
-  if (days.size() > 2 || hours.size() != 2 || !firstDay || !lastDay || !period || !opens || !closes) return std::nullopt;
+  if (days.size() > 2 || hours.size() != 2 || !firstDay || !lastDay || !period || !opens || !closes)
+    return std::nullopt;
 
   const DateTime dayOne = DateTime::Utc(2026, 1, 5);
   const DateTime start = dayOne.AddDays(*firstDay - 1) + *opens;
@@ -51,7 +52,8 @@ int32_t Occurrence::Id() const {
 Schedule::Schedule(DateTime firstStart, TimeSpan period, TimeSpan length)
     : firstStart(firstStart.WithKind(base::DateKind::Utc)), period(period), length(length) {
   if (period.ticks < base::ticksPerMinute || length.ticks <= 0 || length > period) {
-    throw base::ArgumentError("A schedule needs a period of a minute or more, and a length that fits into it.");
+    throw base::ArgumentError("length",
+                              "A schedule needs a period of a minute or more, and a length that fits into it.");
   }
 }
 

@@ -84,8 +84,8 @@ void Reporting(const std::string& file, const std::function<void()>& work) {
   try {
     work();
   } catch (const base::Error& error) {
-    base::ReportError(std::make_exception_ptr(
-        base::FormatError(fmt::format("The server's rules/{}.json: {}", file, error.what()))));
+    base::ReportError(
+        std::make_exception_ptr(base::FormatError(fmt::format("The server's rules/{}.json: {}", file, error.what()))));
   }
 }
 
@@ -120,8 +120,8 @@ void MergeInto(JsonValue& settings, const JsonValue& more) {
     return;
   }
   for (const std::string& key : more.Keys()) {
-    JsonValue* present = settings.Find(key);
-    MergeInto(present ? *present : settings.Set(key, {}), more[key]);
+    if (!settings.Find(key)) settings.Set(key, {});
+    MergeInto(*settings.Find(key), more[key]);
   }
 }
 

@@ -15,9 +15,8 @@ namespace fs = std::filesystem;
 using base::DateTime;
 using base::JsonValue;
 
-const RuleValue days("testDays", [](const Request& request, const Occurrence& run) {
-  return (request.Now() - run.start).Days();
-});
+const RuleValue days("testDays",
+                     [](const Request& request, const Occurrence& run) { return (request.Now() - run.start).Days(); });
 
 TEST(Schedule, RecursAfterAndBeforeItsFirstStart) {
   const Schedule jigsaw = Schedule::Parse("days 3-7 of 14");
@@ -54,8 +53,9 @@ class SettingsRules : public testing::Test {
     return JsonValue::Parse(server.Call(method, params, {7, now.ToUnixMilliseconds()}));
   }
   void Reach(int level) {
-    Players(server.Db()).Update(7, JsonValue::Parse(R"({"playerLevelProgressionDataDto": {"levelIndex": )" +
-                                                    std::to_string(level - 1) + "}}"));
+    Players(server.Db())
+        .Update(7, JsonValue::Parse(R"({"playerLevelProgressionDataDto": {"levelIndex": )" + std::to_string(level - 1) +
+                                    "}}"));
   }
   // As the game has them when it has applied all.
   std::string Settings() {
@@ -113,7 +113,11 @@ TEST_F(SettingsRules, ABrokenOneHarmsNoOther) {
   Write("shipped/rules/a.json", "[{");
   Write("shipped/rules/b.json", R"([{"fromlevel": 9, "settings": {"A": 1}}, {"settings": {"B": "$nothing"}},
     {"when": "always", "settings": {"C": 1}}, {"settings": {"D": 1}}])");
+  int reported = 0;
+  const auto reporter = base::SetErrorReporter([&reported](const std::exception_ptr&) { ++reported; });
   EXPECT_EQ(Settings(), R"({"D":1})");
+  base::SetErrorReporter(reporter);
+  EXPECT_EQ(reported, 4);
 }
 
 TEST(CatalogConditions, ChooseLinesByDayAndLevel) {
@@ -126,7 +130,7 @@ TEST(CatalogConditions, ChooseLinesByDayAndLevel) {
   const auto gifts = [&](int day, int level) {
     const auto catalog = CatalogDefinition::Parse(DecideConditions(text, DateTime::Utc(2026, 1, 4 + day), level));
     std::vector<uint32_t> items;
-    for (const auto& gift : catalog.groups.at("Pass")[0].ContentsCandidates[0].Contents) items.push_back(gift.ItemTypeId);
+    for (const auto& gift : catalog.groups.at("Pass")[0].ContentsCandidates[0].Contents) items.push_back(gift.ItemId);
     return items;
   };
   EXPECT_THAT(gifts(7, 40), testing::ElementsAre(10));

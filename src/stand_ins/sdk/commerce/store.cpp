@@ -49,9 +49,7 @@ class Store : public Module {
  private:
   bool IsOutOfReach() const { return Failing() || world->IsOffline(); }
 
-  std::map<std::string, int64_t> PriceList() {
-    return CatalogDefinition::Parse(CatalogOnServer(*world)).centsBySku;
-  }
+  std::map<std::string, int64_t> PriceList() { return CatalogDefinition::Parse(CatalogOnServer(*world)).centsBySku; }
 
   Result SetUp(const std::vector<StoreBaseProductSelector>& selectors, Api::OnSetUp answer) {
     std::vector<StoreBaseProduct> products;
