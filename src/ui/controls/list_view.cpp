@@ -138,8 +138,8 @@ void ListView::Rearrange(bool animate, const std::function<void()>& change) {
   for (const Ref<ListItem>& row : activeViews) before.emplace_back(row, row->Place().LocalPosition());
   change();
   for (int index = 0; const Ref<ListItem>& row : activeViews) row->listIndex = index++;
-  engine::LayoutGroup::RebuildBelow(ContentRoot());
   OnRowsChanged();
+  engine::LayoutGroup::RebuildBelow(ContentRoot());
   if (!animate) return;
   for (const auto& [row, seenAt] : before) {
     UiTransform& place = UiTransform::Of(*row);
