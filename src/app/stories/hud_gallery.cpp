@@ -1,3 +1,4 @@
+#include "app/testing/sample_counters.h"
 #include "app/testing/scripted_player.h"
 #include "contracts/hud/destinations.h"
 #include "contracts/session/level_session.h"
@@ -47,6 +48,16 @@ GALLERY(ScriptedPlayer, level_controls) {
   StartInLevel(31, {.coins = 12'450, .items = {{ItemType::WildCard, 2}}});
   for (int move = 0; move < 4; ++move) PlayAMove();
   Run(1);
+}
+
+GALLERY(ScriptedPlayer, level_two_counters) {
+  const auto hook = SampleCounters(2);
+  StartInLevel(24, {.coins = 12'450});
+}
+
+GALLERY(ScriptedPlayer, level_four_counters) {
+  const auto hook = SampleCounters(4);
+  StartInLevel(31, {.coins = 12'450, .multiplier = 2});
 }
 
 GALLERY(ScriptedPlayer, level_menu) {

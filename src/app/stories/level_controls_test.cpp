@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/sample_counters.h"
 #include "app/testing/scripted_player.h"
 #include "board/scenery/board_frame.h"
 #include "contracts/audio/audio_service.h"
@@ -246,7 +247,37 @@ std::vector<std::pair<std::string, Rect>> ControlBoxes() {
   return boxes;
 }
 
+TEST_F(ControlsStory, UpToFourCountersOfFeaturesKeepClearOfEverything) {
+  StartAtHome(31);
+  for (const size_t count : {2U, 4U}) {
+    const auto hook = SampleCounters(count);
+    JumpIntoLevel(31, {.multiplier = 2});
+    const auto& counters = Counters().FeatureDisplayContainer().Children();
+    ASSERT_EQ(counters.size(), count);
+    // They are all called alike, and the paths have to tell them apart.
+    for (size_t i = 0; i < count; ++i) counters[i]->SetName("Counter" + std::to_string(i));
+    for (const auto& [width, height] : {std::pair(1600, 1200), {1920, 1080}, {2520, 1080}}) {
+      Screen::SetSize(width, height);
+      Run(1);
+      EXPECT_EQ(Counters().FeatureDisplayContainer().Place().LocalScale().x, 1);
+      EXPECT_TRUE(CanTap("Menu/More"));
+      const auto boxes = ControlBoxes();
+      for (const Ref<SceneObject>& counter : counters) {
+        const auto isItsOwn = [&](const auto& box) { return box.first.starts_with(counter->Path()); };
+        ASSERT_GE(std::ranges::count_if(boxes, isItsOwn), 3);
+        for (const auto& own : boxes) {
+          for (const auto& other : boxes) {
+            EXPECT_FALSE(isItsOwn(own) && !isItsOwn(other) && own.second.Overlaps(other.second))
+                << own.first << " and " << other.first << " at " << width << "x" << height;
+          }
+        }
+      }
+    }
+  }
+}
+
 TEST_F(ControlsStory, NoCardOfAnyLevelLiesUnderAControl) {
+  const auto hook = SampleCounters(4);
   StartInLevel(31, {.multiplier = 2});
   Draw();
   Tap("Menu/More");

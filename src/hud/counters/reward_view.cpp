@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/features.h"
 #include "board/mat/mat_controller.h"
 #include "contracts/session/level_events.h"
 #include "economy/inventory/cache_service.h"
@@ -27,19 +28,30 @@ constexpr float sparkleSeconds = 0.3f;
 constexpr float finalCountSeconds = 0.25f;
 constexpr float finalLookSeconds = 0.25f;
 
-std::multimap<int, FeatureCounterHook::AddCounter>& Hooks() {
-  static std::multimap<int, FeatureCounterHook::AddCounter> hooks;
+std::multimap<int, const FeatureCounterHook*>& Hooks() {
+  static std::multimap<int, const FeatureCounterHook*> hooks;
   return hooks;
 }
 
 }  // namespace
 
-FeatureCounterHook::FeatureCounterHook(int order, AddCounter addCounter) {
-  Hooks().emplace(order, std::move(addCounter));
+FeatureCounterHook::FeatureCounterHook(int order, AddCounter addCounter, std::source_location origin)
+    : addCounter(std::move(addCounter)), origin(origin) {
+  Hooks().emplace(order, this);
+}
+
+FeatureCounterHook::~FeatureCounterHook() {
+  std::erase_if(Hooks(), [this](const auto& entry) { return entry.second == this; });
+}
+
+void FeatureCounterHook::RunAll(CoreUIRewardView& counters, board::MatController& mat) {
+  for (const auto& [order, hook] : Hooks()) {
+    if (base::Features::Runs(hook->origin)) hook->addCounter(counters, mat);
+  }
 }
 
 DESCRIBE(CoreUIRewardView) {
-  type.FIELD(matController).FIELD(featureDisplayContainer).FIELD(root);
+  type.FIELD(matController).FIELD(displayContainer).FIELD(featureDisplayContainer).FIELD(root);
   type.FIELD(coinDisplayTemplet).FIELD(starDisplayTemplet).FIELD(featureDisplayTemplet);
 }
 COMPONENT(CoreUIRewardView);
@@ -64,26 +76,26 @@ void CoreUIRewardView::OnStateChanged(const SimulatorStateChangedEvent& event) {
   root->SetState(multiplier > 1 ? "Betup" : "Default");
   if (level.IsRewardCoinsAllowed()) AddCoinDisplay();
   if (level.IsRewardStarsAllowed()) AddStarDisplay();
-  for (const auto& [order, addCounter] : Hooks()) addCounter(*this, *matController);
+  FeatureCounterHook::RunAll(*this, *matController);
   if (starDisplay) ShowStarsOfAWin();
 }
 
-Ref<CoreUIValueDisplay> CoreUIRewardView::AddDisplay(const Ref<CoreUIValueDisplay>& templet) {
-  const Ref<CoreUIValueDisplay> display = Instantiate(templet, featureDisplayContainer);
+Ref<CoreUIValueDisplay> CoreUIRewardView::AddDisplay(const Ref<CoreUIValueDisplay>& templet, const Ref<SceneObject>& container) {
+  const Ref<CoreUIValueDisplay> display = Instantiate(templet, container);
   display->SetMultiplier(multiplier);
   display->Owner().SetActive(true);
   return display;
 }
 
 Ref<CoreUIValueDisplay> CoreUIRewardView::AddFeatureDisplay(Ref<Sprite> icon) {
-  const Ref<CoreUIValueDisplay> display = AddDisplay(featureDisplayTemplet);
+  const Ref<CoreUIValueDisplay> display = AddDisplay(featureDisplayTemplet, featureDisplayContainer);
   display->SetIcon(std::move(icon));
   return display;
 }
 
 // Boosters may have paid before the first card.
 void CoreUIRewardView::AddCoinDisplay() {
-  coinDisplay = AddDisplay(coinDisplayTemplet);
+  coinDisplay = AddDisplay(coinDisplayTemplet, displayContainer);
   earnedCoins = Services::Cache().GetCache(CurrencyType::Coins).Amount();
   coinDisplay->SetValue({ItemType::Coins, 0}, earnedCoins);
   Own(Services::EventBus().Listen<CacheChangedEvent>([this](const CacheChangedEvent& event) {
@@ -98,7 +110,7 @@ void CoreUIRewardView::AddCoinDisplay() {
 }
 
 void CoreUIRewardView::AddStarDisplay() {
-  starDisplay = AddDisplay(starDisplayTemplet);
+  starDisplay = AddDisplay(starDisplayTemplet, displayContainer);
   earnedStars = Settings::Economy().levelWonStarsReward * multiplier;
   using Changed = StarsAmountChangedEvent;
   Own(Services::EventBus().Listen<Changed>([this](const Changed& event) { earnedStars = event.NewAmount; }));

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <source_location>
 
 #include "board/mat/hud_views.h"
 #include "contracts/session/level_views.h"
@@ -19,9 +20,10 @@ class StateRoot;
 
 namespace hud {
 
-// The row of counters for what the level has paid so far: coins, stars, and those of the features. A change that comes
+// The counters for what the level has paid so far: coins, stars, and those of the features. A change that comes
 // in the frame of a completed streak is left to the streak's bursts.
-// Fields: matController, featureDisplayContainer, coinDisplayTemplet, starDisplayTemplet, featureDisplayTemplet, root.
+// Fields: matController, displayContainer, featureDisplayContainer, coinDisplayTemplet, starDisplayTemplet,
+// featureDisplayTemplet, root.
 class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsView, public session::ILevelView {
  public:
   static void Describe(base::Describing<CoreUIRewardView>& type);
@@ -34,7 +36,8 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
   int32_t EarnedStars() const { return earnedStars; }
   void UpdateCurrencyFromCache();
 
-  // A counter at the end of the row, with the level's multiplier. A view of another kind goes under the container.
+  // A counter at the end of the features' row, with the level's multiplier. A view of another kind goes under the
+  // container; its state root is set to Compact when the row gets crowded, and it should then be some 116 wide.
   engine::Ref<CoreUIValueDisplay> AddFeatureDisplay(engine::Ref<engine::Sprite> icon);
   engine::SceneObject& FeatureDisplayContainer() const { return *featureDisplayContainer; }
 
@@ -54,12 +57,14 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
   void OnLateUpdate(float seconds) override;
   void OnDestroyed() override { eventBuffer.reset(); }
   void OnStateChanged(const rules::SimulatorStateChangedEvent& event);
-  engine::Ref<CoreUIValueDisplay> AddDisplay(const engine::Ref<CoreUIValueDisplay>& templet);
+  engine::Ref<CoreUIValueDisplay> AddDisplay(const engine::Ref<CoreUIValueDisplay>& templet,
+                                             const engine::Ref<engine::SceneObject>& container);
   void AddCoinDisplay();
   void AddStarDisplay();
   void ShowStarsOfAWin();
 
   engine::Ref<board::MatController> matController;
+  engine::Ref<engine::SceneObject> displayContainer;
   engine::Ref<engine::SceneObject> featureDisplayContainer;
   engine::Ref<CoreUIValueDisplay> coinDisplayTemplet;
   engine::Ref<CoreUIValueDisplay> starDisplayTemplet;
@@ -84,10 +89,19 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
 //   const hud::FeatureCounterHook counter(10, [](hud::CoreUIRewardView& counters, board::MatController& mat) {
 //     if (const auto quest = mat.GetModule<QuestModuleController>()) quest->CountIn(counters.AddFeatureDisplay(icon));
 //   });
-struct FeatureCounterHook {
+class FeatureCounterHook {
+ public:
   using AddCounter = std::function<void(CoreUIRewardView&, board::MatController&)>;
 
-  FeatureCounterHook(int order, AddCounter addCounter);
+  FeatureCounterHook(int order, AddCounter addCounter, std::source_location origin = std::source_location::current());
+  FeatureCounterHook(const FeatureCounterHook&) = delete;
+  ~FeatureCounterHook();
+
+  static void RunAll(CoreUIRewardView& counters, board::MatController& mat);
+
+ private:
+  AddCounter addCounter;
+  std::source_location origin;
 };
 
 }  // namespace hud

@@ -78,9 +78,7 @@ COMPONENT(Leaderboard);
 
 void Leaderboard::Show(const std::vector<RankEntry>& entries) {
   SetDataSource(entries);
-  PlaceDividers();
-  ScrollToFirstElement(false);
-  RecalculateAnchors();
+  OnRowsChanged();
   ScrollToItem(IndexOfPlayer(entries), false);
 }
 
@@ -96,17 +94,15 @@ void Leaderboard::Climb(const std::vector<RankEntry>& entries) {
     MoveRow(from, to);
   }
   SetDataSource(entries);
-  PlaceDividers();
-  RecalculateAnchors();
+  OnRowsChanged();
   ScrollToItem(to, true);
 }
 
 void Leaderboard::PutBelow(int rows, const Ref<engine::SceneObject>& divider) {
   std::erase_if(dividers, [&](const auto& entry) { return entry.second == divider; });
-  divider->SetParent(&ContentRoot(), false);
+  divider->SetParent(&ContentRoot(), engine::Keep::Local);
   dividers.emplace_back(rows, divider);
-  PlaceDividers();
-  RecalculateAnchors();
+  OnRowsChanged();
 }
 
 void Leaderboard::PlaceDividers() {

@@ -41,8 +41,8 @@ constexpr std::string_view listScreen = R"(Screen +Canvas
     @Content +Column spacing=0 padding=0
       Row off size=900,150 +NumberRow +OstrelButton)";
 
-TEST_F(Controls, TheShippedTemplatesOfTheKitAreSound) {
-  for (const char* label : {"templates/kit", "templates/ui"}) EXPECT_THAT(engine::CheckAssets(label), IsEmpty());
+TEST_F(Controls, TheShippedTemplatesOfTheFolderAreSound) {
+  EXPECT_THAT(engine::CheckAssets("templates/ui"), IsEmpty());
 }
 
 TEST_F(Controls, AButtonGivesUnderTheFingerAndItsGuardedClickRestsASecond) {

@@ -48,6 +48,13 @@ void ScrollableListView::RecalculateAnchors() {
   CalculateAnchors();
 }
 
+// The range keeps its start, however far the list is scrolled by now.
+void ScrollableListView::OnRowsChanged() {
+  const float top = anchors ? anchors->top : 0;
+  RecalculateAnchors();
+  anchors->top = top;
+}
+
 void ScrollableListView::ScrollToAnchor(engine::Vec2 goal, bool animate) {
   engine::UiTransform& content = scrollRect->Content();
   engine::Tweens::KillOf(content);
@@ -73,11 +80,13 @@ void ScrollableListView::ScrollToItem(int index, bool animate) {
   if (static_cast<size_t>(index) >= ActiveViews().size()) return ScrollToLastElement(animate);
   const Anchors& range = CalculateAnchors();
   const engine::UiTransform& row = engine::UiTransform::Of(*ActiveViews()[static_cast<size_t>(index)]);
+  // A row that slides counts where it will stand.
+  const engine::Vec2 at = engine::Vec2(row.LocalPosition()) - row.Offset();
   if (range.isVertical) {
-    const float centred = -scrollRect->Viewport().Size().y / 2 - row.LocalPosition().y;
+    const float centred = -scrollRect->Viewport().Size().y / 2 - at.y;
     ScrollToAnchor({0, Limit(centred, range.top, range.bottom)}, animate);
   } else {
-    const float leftmost = 1 - (row.LocalPosition().x + row.Box().x);
+    const float leftmost = 1 - (at.x + row.Box().x);
     ScrollToAnchor({Limit(leftmost, -range.bottom, range.top), 0}, animate);
   }
 }

@@ -48,7 +48,7 @@ class ScrollableListView : public ListView, public engine::IPointerHandler {
   virtual void OnDrag(const engine::PointerEvent& event);
   virtual void OnScroll(const engine::PointerEvent& event);
   void OnUpdate(float seconds) override;
-  void OnRowsChanged() override { anchors.reset(); }
+  void OnRowsChanged() override;
 
  private:
   struct Anchors {
