@@ -1,8 +1,5 @@
 #include "hud/counters/reward_view.h"
 
-#include <map>
-
-#include "base/features.h"
 #include "board/mat/mat_controller.h"
 #include "contracts/session/level_events.h"
 #include "economy/inventory/cache_service.h"
@@ -28,27 +25,7 @@ constexpr float sparkleSeconds = 0.3f;
 constexpr float finalCountSeconds = 0.25f;
 constexpr float finalLookSeconds = 0.25f;
 
-std::multimap<int, const FeatureCounterHook*>& Hooks() {
-  static std::multimap<int, const FeatureCounterHook*> hooks;
-  return hooks;
-}
-
 }  // namespace
-
-FeatureCounterHook::FeatureCounterHook(int order, AddCounter addCounter, std::source_location origin)
-    : addCounter(std::move(addCounter)), origin(origin) {
-  Hooks().emplace(order, this);
-}
-
-FeatureCounterHook::~FeatureCounterHook() {
-  std::erase_if(Hooks(), [this](const auto& entry) { return entry.second == this; });
-}
-
-void FeatureCounterHook::RunAll(CoreUIRewardView& counters, board::MatController& mat) {
-  for (const auto& [order, hook] : Hooks()) {
-    if (base::Features::Runs(hook->origin)) hook->addCounter(counters, mat);
-  }
-}
 
 DESCRIBE(CoreUIRewardView) {
   type.FIELD(matController).FIELD(displayContainer).FIELD(featureDisplayContainer).FIELD(root);
@@ -76,7 +53,7 @@ void CoreUIRewardView::OnStateChanged(const SimulatorStateChangedEvent& event) {
   root->SetState(multiplier > 1 ? "Betup" : "Default");
   if (level.IsRewardCoinsAllowed()) AddCoinDisplay();
   if (level.IsRewardStarsAllowed()) AddStarDisplay();
-  FeatureCounterHook::RunAll(*this, *matController);
+  for (const FeatureCounterHook* hook : FeatureCounterHook::All()) hook->addCounter(*this, *matController);
   if (starDisplay) ShowStarsOfAWin();
 }
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 #include <optional>
-#include <source_location>
 
+#include "base/registry.h"
 #include "board/mat/hud_views.h"
 #include "contracts/session/level_views.h"
 #include "framework/events/event_buffer.h"
@@ -89,19 +89,14 @@ class CoreUIRewardView final : public ui::UiControl, public board::ILevelCoinsVi
 //   const hud::FeatureCounterHook counter(10, [](hud::CoreUIRewardView& counters, board::MatController& mat) {
 //     if (const auto quest = mat.GetModule<QuestModuleController>()) quest->CountIn(counters.AddFeatureDisplay(icon));
 //   });
-class FeatureCounterHook {
- public:
+struct FeatureCounterHook : base::Registry<FeatureCounterHook> {
   using AddCounter = std::function<void(CoreUIRewardView&, board::MatController&)>;
 
-  FeatureCounterHook(int order, AddCounter addCounter, std::source_location origin = std::source_location::current());
-  FeatureCounterHook(const FeatureCounterHook&) = delete;
-  ~FeatureCounterHook();
+  FeatureCounterHook(int order, AddCounter addCounter, base::Origin origin = base::Origin::current())
+      : Registry(origin), order(order), addCounter(std::move(addCounter)) {}
 
-  static void RunAll(CoreUIRewardView& counters, board::MatController& mat);
-
- private:
+  int order;
   AddCounter addCounter;
-  std::source_location origin;
 };
 
 }  // namespace hud

@@ -51,7 +51,7 @@ void RankRow::OnDataChanged() {
   ShowRank(entry.rank);
   const bool isYou = entry.isPlayer && entry.name.empty();
   name->SetText(isYou ? ui::Localization::Get("General.Leaderboard.You").Value : entry.name);
-  const std::string number = ui::LocalizationUtilities::CurrencyAmountToShortString(entry.score);
+  const std::string number = ui::LocalizationUtilities::CurrencyAmountToNumericString(entry.score);
   score->SetText(entry.scoreText.empty() ? number : entry.scoreText);
   if (avatar) avatar->SetSpriteNamed(entry.avatar.empty() ? AvatarPictureFor(entry.name) : entry.avatar);
   if (prize) ShowPrize(entry);

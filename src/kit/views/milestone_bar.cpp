@@ -36,7 +36,7 @@ constexpr float chestSize = 150;
 constexpr float lastChestSize = 180;
 
 std::string Number(int64_t value) {
-  return ui::LocalizationUtilities::CurrencyAmountToShortString(value);
+  return ui::LocalizationUtilities::CurrencyAmountToNumericString(value);
 }
 
 void Dress(MilestoneView& view, const MilestoneBar::Stop& stop, bool isLast) {

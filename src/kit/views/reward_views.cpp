@@ -51,7 +51,8 @@ std::string AmountText(const rules::InventoryItem& item) {
 void ShowContents(const RewardBundle& bundle, const engine::SceneObject& target) {
   ui::TooltipItemList items;
   for (const rules::InventoryItem& item : bundle.Rewards) {
-    items.push_back(std::make_shared<ui::GenericTooltipItem>(ui::GetIconPath(item.Type), AmountText(item)));
+    const std::string amount = ui::Format(item, ui::ItemFormat::ThousandsK);
+    items.push_back(std::make_shared<ui::GenericTooltipItem>(ui::GetIconPath(item.Type), amount));
   }
   ui::TooltipBuilder tooltip(target.Place().Position());
   tooltip.AsReward().WithItems(std::move(items)).WithClickSource(target.Name());

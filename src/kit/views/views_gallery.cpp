@@ -63,12 +63,10 @@ GALLERY(app::ScriptedPlayer, kit_tiles_beside_the_play_popup) {
   StartAtHome(28);
   OpenThePlayPopup();
   const auto popup = ui::PopupManager::Instance().Find<rewards::PlayPopupController>();
-  for (const Ref<SceneObject>& place : {popup->EventsRoot(), popup->CollectionsRoot()}) {
-    const Ref<FeatureTile> tile = FeatureTile::Add("kit/feature_tile", *place);
-    tile->SetWords("Catch him in two more levels!");
-    tile->SetProgress(3, 5);
-    SetTheClock(tile->Owner());
-  }
+  const Ref<FeatureTile> tile = FeatureTile::Add("kit/feature_tile", *popup->EventsRoot());
+  tile->SetWords("Catch him in two more levels!");
+  tile->SetProgress(3, 5);
+  SetTheClock(tile->Owner());
   const Ref<SceneObject> board = Build("Board : kit/feature_board icon=chest-gold", popup->EventsRoot());
   board->FirstBelow<ui::ListView>()->SetDataSource(SampleRanking(5, 4));
   SetTheClock(*board);

@@ -77,7 +77,7 @@ TEST_F(Views, AFillingBarReachesItsMilestonesInOrderAndOffersThem) {
   track->AnimateTo(200);
   Run(2);
   EXPECT_THAT(reached, ElementsAre(1, 2));
-  Tap("ClaimButton");
+  track->StopNode(1)->Find("ClaimButton")->Get<engine::Button>()->Click();
   std::vector<std::string> states;
   for (int i = 0; i < 4; ++i) states.push_back(track->StopNode(i)->Get<ui::StateRoot>()->State());
   EXPECT_THAT(states, ElementsAre("Claimed", "Claimed", "Claimable", "Ahead"));
@@ -94,7 +94,7 @@ TEST_F(Views, OnlyAChestSaysWhatItHolds) {
     Tap("Chest");
     Run(0.5f);
   }
-  EXPECT_THAT(amounts, ElementsAre("2,500", "×1", "×2"));
+  EXPECT_THAT(amounts, ElementsAre("2,500", "1", "2"));
 }
 
 TEST_F(Views, ThePlayersRowClimbsPastADividerAndStaysInView) {
