@@ -57,7 +57,8 @@ void CoreUIRewardView::OnStateChanged(const SimulatorStateChangedEvent& event) {
   if (starDisplay) ShowStarsOfAWin();
 }
 
-Ref<CoreUIValueDisplay> CoreUIRewardView::AddDisplay(const Ref<CoreUIValueDisplay>& templet, const Ref<SceneObject>& container) {
+Ref<CoreUIValueDisplay> CoreUIRewardView::AddDisplay(const Ref<CoreUIValueDisplay>& templet,
+                                                     const Ref<SceneObject>& container) {
   const Ref<CoreUIValueDisplay> display = Instantiate(templet, container);
   display->SetMultiplier(multiplier);
   display->Owner().SetActive(true);
