@@ -1,14 +1,13 @@
 #include <algorithm>
 
 #include "engine/canvas/layout.h"
-#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "ui/controls/state_root.h"
 
 namespace hud {
 
-// Keeps the features' counters within their stretch of the awning. When more than `mostWide` are on, it and they take
-// their state Compact; what is still too wide shrinks. Fields: room, mostWide.
+// The features' counters on the awning. When more than `mostWide` are on, it and they take their state Compact.
+// Field: mostWide.
 class FeatureCounterRow : public engine::Component {
  public:
   static void Describe(base::Describing<FeatureCounterRow>& type);
@@ -17,21 +16,18 @@ class FeatureCounterRow : public engine::Component {
   void OnLateUpdate(float seconds) override;
   void Rearrange(bool isCompact);
 
-  float room = 0;
   int mostWide = 2;
   int64_t countersOn = 0;
 };
 
 DESCRIBE(FeatureCounterRow) {
-  type.FIELD(room).FIELD(mostWide);
+  type.FIELD(mostWide);
 }
 COMPONENT(FeatureCounterRow);
 
 void FeatureCounterRow::OnLateUpdate(float /*seconds*/) {
   const int64_t count = std::ranges::count_if(Owner().Children(), [](const auto& child) { return child->IsActive(); });
   if (std::exchange(countersOn, count) != count) Rearrange(count > mostWide);
-  const float width = engine::UiTransform::Of(*this).Size().x;
-  Place().SetLocalScale(width > room ? room / width : 1);
 }
 
 void FeatureCounterRow::Rearrange(bool isCompact) {

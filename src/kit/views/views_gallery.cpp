@@ -67,9 +67,11 @@ GALLERY(app::ScriptedPlayer, kit_tiles_beside_the_play_popup) {
   tile->SetWords("Catch him in two more levels!");
   tile->SetProgress(3, 5);
   SetTheClock(tile->Owner());
-  const Ref<SceneObject> board = Build("Board : kit/feature_board icon=chest-gold", popup->EventsRoot());
-  board->FirstBelow<ui::ListView>()->SetDataSource(SampleRanking(5, 4));
-  SetTheClock(*board);
+  for (const int rows : {5, 3}) {
+    const Ref<SceneObject> board = Build("Board : kit/feature_board icon=chest-gold", popup->EventsRoot());
+    board->FirstBelow<ui::ListView>()->SetDataSource(SampleRanking(rows, 3));
+    SetTheClock(*board);
+  }
 }
 
 }  // namespace kit
