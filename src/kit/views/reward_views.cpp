@@ -8,6 +8,7 @@
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
+#include "ui/controls/state_root.h"
 #include "ui/items/item_icons.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -79,6 +80,7 @@ void RewardView::Show(RewardBundle newBundle) {
   Owner().SetActive(!isEmpty);
   if (isEmpty) return;
   SetPicture(PictureOf(bundle));
+  if (const auto looks = Get<ui::StateRoot>()) looks->SetState(isChest ? "Chest" : "Item");
   amount->SetText(isChest ? "" : AmountText(bundle.Rewards[0]));
   button->SetEnabled(isChest && !bundle.Rewards.empty());
 }
