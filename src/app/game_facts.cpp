@@ -4,6 +4,7 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/levels/level_progression_service.h"
+#include "economy/payments/payments.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_names.h"
 #include "sdk/host/device_info_service.h"
@@ -35,7 +36,7 @@ bool TrackingFacts::IsInMetaScene() const {
 }
 
 int64_t TrackingFacts::RealBalance(rules::ItemType item) const {
-  return Services::Inventory().GetItem(item)->RealBalance();
+  return economy::BalanceAfterPayments(item);
 }
 
 std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {

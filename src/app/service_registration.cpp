@@ -80,6 +80,7 @@
 #include "sdk/run_configuration.h"
 #include "session/admittance_calculator.h"
 #include "session/level_session_service.h"
+#include "session/win_booking.h"
 #include "telemetry/funnel_tracking_service.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization_service.h"
@@ -289,6 +290,7 @@ void GameServices::AddLevels() {
   Add<scenes::OSceneManager>(context);
   Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
   Add<session::ILevelSessionService, session::LevelSessionService>();
+  Add<session::WinRecoveryService>();
 }
 
 void GameServices::AddRewards() {

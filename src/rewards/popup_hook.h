@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/routine.h"
+#include "base/run_reporting.h"
 
 namespace rewards {
 
@@ -25,6 +26,11 @@ class PopupHook {
     std::vector<Hook*> all;
     for (PopupHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));
     return all;
+  }
+
+  // One that fails is logged, and the others have their turn.
+  static void TellEach(const std::function<void(Hook&)>& turn) {
+    for (Hook* hook : All()) base::RunReporting([&] { turn(*hook); });
   }
 
   // One after another. A hook that has gone before its turn is left out.

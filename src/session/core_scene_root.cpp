@@ -1,5 +1,6 @@
 #include "session/core_scene_root.h"
 
+#include "base/run_reporting.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/scenery/background_mat_controller.h"
 #include "contracts/audio/audio_events.h"
@@ -12,6 +13,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
+#include "framework/persistence/save_together.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
 #include "rewards/play/entry_refund.h"
@@ -34,6 +36,10 @@ using engine::Ref;
 using engine::Which;
 using scenes::ConnectingScreenController;
 using scenes::OSceneManager;
+
+void TellFeaturesOfTheEnd(const EndGameData& data) {
+  for (LevelFeature* feature : LevelFeature::All()) base::RunReporting([&] { feature->OnGameFinished(data); });
+}
 
 void BeforeEndOfCore(const std::shared_ptr<EndGameData>& data) {
   Services::EventBus().Publish(GameEndTrackingEvent{data});
@@ -93,6 +99,21 @@ void CoreSceneRoot::OnCreated() {
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
   Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
+  Own(bus.Listen<rules::SimulatorStateChangedEvent>([this](const rules::SimulatorStateChangedEvent& event) {
+    isWinHeard = event.NewState == rules::SimulatorState::Won;
+    isWinCheated = event.CausedByCheat;
+  }));
+}
+
+// The win counts in the frame of the winning move. Its celebration comes later.
+void CoreSceneRoot::OnLateUpdate(float /*seconds*/) {
+  DuvedodozLogic* logic = duvedodozLogicController->Logic();
+  if (!logic || !logic->IsWon() || win.data || startupData->OnGameExit) return;
+  if (isWinHeard) {
+    Book(logic->WinData(isWinCheated));
+  } else if (!std::exchange(isWinNoted, true)) {
+    NoteWin(*logic->BuildEndgameData(FinishedGameReasonType::Win));
+  }
 }
 
 base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene /*oldScene*/) {
@@ -165,16 +186,14 @@ void CoreSceneRoot::OnGameFinished(const Outcome& data) {
     if (Logic().TryEnd(data->Reason)) startupData->OnGameExit();
     return;
   }
-  for (LevelFeature* feature : LevelFeature::All()) feature->OnGameFinished(*data);
-  if (data->Reason != FinishedGameReasonType::Win) {
-    AskBeforeGivingUp(data);
-  } else if (Logic().TryEnd(data->Reason)) {
-    Win(data);
-  }
+  if (data->Reason != FinishedGameReasonType::Win) return AskBeforeGivingUp(data);
+  if (!win.data) Book(data);
+  if (Logic().TryEnd(data->Reason)) Celebrate();
 }
 
 // The level goes on behind the question, and may be won before the answer comes.
 void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
+  TellFeaturesOfTheEnd(*data);
   rewards::LosePopupController::Show(data, [root = Ref<CoreSceneRoot>(this), data] {
     if (!root || !root->Logic().TryEnd(data->Reason)) return;
     root->Mat().Cursor().LockAllInput(true);
@@ -187,14 +206,19 @@ void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
   });
 }
 
-void CoreSceneRoot::Win(const Outcome& data) {
+void CoreSceneRoot::Book(const Outcome& data) {
+  win.data = data;
+  framework::SaveTogether([&] {
+    TellFeaturesOfTheEnd(*data);
+    win = BookWin(data);
+  });
+}
+
+void CoreSceneRoot::Celebrate() {
   ui::PopupManager::Instance().Close<rewards::LosePopupController>();
   Services::Tutorials().ExitTutorialState();
-  Services::CurrentLevelProgression().IncreaseCurrentLevel();
-  GiveEndLevelRewards(*data);
   for (const Ref<ILevelView>& view : Views()) view->OnLevelWon();
-  Start(RewardFlow(data, &Mat(), Views()));
-  BeforeEndOfCore(data);
+  Start(RewardFlow(win, &Mat(), Views()));
 }
 
 void CoreSceneRoot::Quit(const Outcome& data) {

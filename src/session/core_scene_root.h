@@ -7,6 +7,7 @@
 #include "contracts/session/level_views.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_root.h"
+#include "session/win_booking.h"
 
 namespace board {
 class MatController;
@@ -39,6 +40,7 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
  protected:
   base::Task<> Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene oldScene) override;
   void OnCreated() override;
+  void OnLateUpdate(float seconds) override;
 
  private:
   using Outcome = std::shared_ptr<EndGameData>;
@@ -53,7 +55,8 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
 
   void OnGameFinished(const Outcome& data);
   void AskBeforeGivingUp(const Outcome& data);
-  void Win(const Outcome& data);
+  void Book(const Outcome& data);
+  void Celebrate();
   void Quit(const Outcome& data);
   void Retry(const Outcome& data);
   base::Task<> RetryFlow(Outcome data);
@@ -64,6 +67,11 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   engine::Ref<engine::Canvas> screenCanvas;
   std::shared_ptr<CoreSceneLevelData> startupData;
   bool isLiveSolverPresent = false;
+  // The rules' event of the win has come, and so have all before it.
+  bool isWinHeard = false;
+  bool isWinCheated = false;
+  bool isWinNoted = false;
+  BookedWin win;
 };
 
 }  // namespace session

@@ -133,7 +133,13 @@ bool DuvedodozLogic::TryEnd(FinishedGameReasonType reason) {
 }
 
 void DuvedodozLogic::Finish(FinishedGameReasonType reason, bool wasCheating) {
-  if (CanEnd(reason) && OnGameFinished) OnGameFinished(BuildEndgameData(reason, wasCheating));
+  if (!CanEnd(reason) || !OnGameFinished) return;
+  OnGameFinished(IsWon() ? WinData(wasCheating) : BuildEndgameData(reason, wasCheating));
+}
+
+std::shared_ptr<EndGameData> DuvedodozLogic::WinData(bool wasCheating) {
+  if (!winData) winData = BuildEndgameData(FinishedGameReasonType::Win, wasCheating);
+  return winData;
 }
 
 std::shared_ptr<EndGameData> DuvedodozLogic::BuildEndgameData(FinishedGameReasonType endReason,

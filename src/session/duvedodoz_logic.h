@@ -32,6 +32,8 @@ class DuvedodozLogic final : public IRunningLevel {
 
   // As the level would end at this moment.
   std::shared_ptr<EndGameData> BuildEndgameData(FinishedGameReasonType endReason, bool wasCheating = false) const;
+  // Of a won level: built at the first call, and the same from then on.
+  std::shared_ptr<EndGameData> WinData(bool wasCheating);
 
   // At the win, and at each wish to quit or retry.
   std::function<void(std::shared_ptr<EndGameData>)> OnGameFinished;
@@ -46,6 +48,7 @@ class DuvedodozLogic final : public IRunningLevel {
   std::shared_ptr<levels::LevelData> level;
   int64_t gameRoundId;
   board::MatGame game;
+  std::shared_ptr<EndGameData> winData;
   base::DateTime startingTime;
   int32_t levelRewardCoins = 0;
   bool isPaused = true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/numbers.h"
+#include "base/run_reporting.h"
 #include "board/piles/stock_payout.h"
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/cache_service.h"
@@ -105,24 +106,8 @@ void FillInRewards(EndGameData& data, const DuvedodozSimulator& simulator, int32
     for (const economy::SingleReward& sticker : *options.StickerRewards) data.StickerRewards[sticker.type] = sticker;
   }
   data.EndOfContentCurrentRound = SumOverFeatures(&LevelFeature::EndOfContentRound);
-  for (const LevelFeature* feature : LevelFeature::All()) feature->AddWinTokens(data, options.Multiplier);
-}
-
-void GiveEndLevelRewards(EndGameData& data) {
-  const economy::EndLevelTransactionContext books = BooksOf(data);
-  data.SetRewardsTransaction(books.CreateEndLeveContext());
-  rules::ItemTransactionContext& context = *data.TransactionContext;
-
-  std::vector<RewardType> types = base::ValuesOf<RewardType>();
-  std::ranges::sort(types);
-  for (const RewardType type : types) {
-    const int32_t amount = AmountOf(data.LevelWonRewards, type) + AmountOf(data.BonusLevelRewards, type) +
-                           AmountOf(data.StickerRewards, type);
-    if (amount < 1 || !economy::RewardedImmediatelyAfterLevelWin(type)) continue;
-    const rules::ItemType item = economy::ToItemType(type);
-    context.Details =
-        item == rules::ItemType::Coins ? books.CreateCoinsRewardDetails() : books.CreateEndLevelRewardDetails();
-    Services::Inventory().Item(item).RealBalanceAdd(amount, context);
+  for (const LevelFeature* feature : LevelFeature::All()) {
+    base::RunReporting([&] { feature->AddWinTokens(data, options.Multiplier); });
   }
 }
 

@@ -10,8 +10,6 @@ void FillInStatistics(EndGameData& data, const rules::DuvedodozSimulator& simula
 // After all else. `levelRewardCoins` is what the win itself is worth.
 void FillInRewards(EndGameData& data, const rules::DuvedodozSimulator& simulator, int32_t levelRewardCoins);
 
-// Raises the real balances by what a win pays at once; the shown ones follow on the home screen.
-void GiveEndLevelRewards(EndGameData& data);
 // Empties the level's purse into the inventory.
 void KeepCoinsOfAbandonedLevel(const EndGameData& data);
 

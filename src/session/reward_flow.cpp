@@ -42,9 +42,10 @@ base::Routine WaitForAllAnimationsToFinish(std::vector<Ref<board::CardController
 
 }  // namespace
 
-base::Routine RewardFlow(std::shared_ptr<EndGameData> data, Ref<board::MatController> mat,
+base::Routine RewardFlow(BookedWin win, Ref<board::MatController> mat,
                          std::vector<Ref<ILevelView>> views) {
-  const auto popup = rewards::LevelWinPopupController::Show(data);
+  const std::shared_ptr<EndGameData> data = win.data;
+  const auto popup = rewards::LevelWinPopupController::Show(data, win.ofFeatures);
   const framework::IAsync<> cashingIn = mat->StockPile().PlayEndGameSequence(PayoutOf(data));
   popup->PlayAnimationPart1(data->CoinsEarnedFromStockpile, mat->StockPile().GetUiWorldSpaceCenterPosition());
   co_yield cashingIn;

@@ -6,6 +6,7 @@
 #include "base/routine.h"
 #include "board/mat/mat_controller.h"
 #include "contracts/session/level_views.h"
+#include "session/win_booking.h"
 
 namespace session {
 
@@ -13,7 +14,7 @@ struct EndGameData;
 
 // The show after a win: the stock turns into coins, the popup counts the rewards up, the player collects them, and the
 // home screen loads. The popup opens in the first step.
-base::Routine RewardFlow(std::shared_ptr<EndGameData> data, engine::Ref<board::MatController> mat,
+base::Routine RewardFlow(BookedWin win, engine::Ref<board::MatController> mat,
                          std::vector<engine::Ref<ILevelView>> views);
 
 }  // namespace session

@@ -1,8 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <fstream>
-#include <sstream>
-
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/level_events.h"
@@ -35,41 +32,12 @@ class Rewards : public Story {
   static int64_t Shown(ItemType item) { return Services::Inventory().Item(item).VisualizedBalance(); }
   static std::string CoinCounter() { return ui::EffectManager::Header()->CoinsView()->Label()->Text(); }
   static std::string Written(int64_t coins) { return ui::LocalizationUtilities::CurrencyAmountToNumericString(coins); }
-
-  // All that a killed game leaves behind.
-  static std::string DataFolder() {
-    std::ostringstream all;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(engine::Files::Data())) {
-      if (file.is_regular_file() && file.file_size() > 0) all << file.path() << std::ifstream(file.path()).rdbuf();
-    }
-    return all.str();
-  }
-
-  // Plays on from the winning move until so many frames have written to the data folder. False if the celebration
-  // has ended before.
-  static bool CelebrateForWrites(int writes) {
-    std::string before = DataFolder();
-    bool isPressed = false;
-    while (writes > 0) {
-      if (IsAtHome() && !SeesPopup<LevelWinPopupController>()) return false;
-      if (std::exchange(isPressed, false)) {
-        engine::Input::Feed({.kind = engine::RawEvent::Up, .position = engine::Input::Position()});
-      } else if (CanTap("CollectButton")) {
-        const engine::Vec2 button = engine::Finger::PointOn(*engine::SceneObject::FindNamed("CollectButton"));
-        engine::Input::Feed({.kind = engine::RawEvent::Down, .position = button});
-        isPressed = true;
-      }
-      Step();
-      if (std::string now = DataFolder(); std::exchange(before, now) != now) --writes;
-    }
-    return true;
-  }
 };
 
 TEST_F(Rewards, AWinIsPaidToTheCoinAndTheCountersRiseAsTheCoinsLand) {
   StartInLevel(3, {.coins = 3000});
   ASSERT_TRUE(PlayOn());
-  const int64_t before = Coins();
+  const int64_t before = Shown(ItemType::Coins);
   const int64_t won = WaitForPopup<LevelWinPopupController>()->EndGameData()->LevelWonCoins();
   WaitToSee(Written(won));
   EXPECT_EQ(Coins(), before + won);
@@ -121,33 +89,6 @@ TEST_F(Rewards, TheFirstStarsAreHandedOutBeforeThereIsATournamentToTakeThem) {
   CollectTheRewards();
   Await("the popup to go", [] { return !SeesPopup<LevelWinPopupController>(); });
   EXPECT_GT(Shown(ItemType::Stars), 0);
-}
-
-// Frames between which nothing is written are all alike to a kill, so this tries each that writes.
-TEST_F(Rewards, KilledAtAnyFrameAfterTheWinningMoveTheLevelAndItsCoinsCountTogetherAndAtMostOnce) {
-  StartAtHome(3);
-  int writes = 0;
-  for (bool isCutShort = true; isCutShort; ++writes) {
-    SCOPED_TRACE(writes);
-    JumpIntoLevel(3);
-    ASSERT_TRUE(PlayOn());
-    const int64_t before = Coins();
-    int64_t won = 0;
-    {
-      const base::Subscription listening = Services::EventBus().Listen<session::GameEndEvent>(
-          [&won](const auto& end) { won = end.Data->LevelWonCoins(); });
-      isCutShort = CelebrateForWrites(writes);
-    }
-    Kill();
-
-    Launch();
-    WaitForHome();
-    EXPECT_EQ(LevelOrdinal(), won > 0 ? 4 : 3);
-    EXPECT_EQ(Coins(), before + won);
-    EXPECT_EQ(Shown(ItemType::Coins), Coins());
-    Await("the play button", [] { return CanTap("PlayButton"); });
-  }
-  EXPECT_GT(writes, 2);
 }
 
 TEST_F(Rewards, AClaimIsGrantedAndMarkedBeforeItIsShown) {

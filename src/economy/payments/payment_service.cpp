@@ -61,7 +61,7 @@ base::Routine PaymentService::Initialize() {
 }
 
 void PaymentService::Pay(PaymentWay way, const RewardBundle::Items& items, const Context& context, const Mark& mark) {
-  if (!isInitialized) throw base::InvalidOperationError("Nothing can be paid before the PaymentService is ready.");
+  if (!journal.IsInitialized()) throw base::InvalidOperationError("Nothing can be paid before the PaymentService is ready.");
   const OpenPayment payment{base::NewGuid(), way, ToSaved(RewardBundle::CreateItemBundle(items)), {context}};
   const auto isThisOne = [&payment](const OpenPayment& other) { return other.reference == payment.reference; };
   if (payment.items.rewards.empty()) return framework::SaveTogether(mark);
@@ -95,16 +95,16 @@ void PaymentService::CarryOutLeftOvers() {
   }
 }
 
-int64_t PaymentService::AmountBeingSpent(rules::ItemType type) const {
-  int64_t amount = 0;
+PaymentService::Amounts PaymentService::OpenAmounts(rules::ItemType type) const {
+  Amounts amounts;
   for (const OpenPayment& payment : saved.Value().open) {
-    if (payment.way != PaymentWay::Spend) continue;
+    int64_t& amount = payment.way == PaymentWay::Spend ? amounts.spent : amounts.given;
     const auto& items = payment.items.rewards;
     for (int32_t index = journal.ItemsGiven(payment.reference); index < std::ssize(items); ++index) {
       if (items[index].type == type) amount += items[index].quantity;
     }
   }
-  return amount;
+  return amounts;
 }
 
 OwedReward PaymentService::AddOwed(OwedReward owed) {

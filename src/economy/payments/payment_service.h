@@ -53,13 +53,17 @@ struct PaymentsData : framework::IClientOnlyData, framework::IQuellsonJson {
 class PaymentService final : public framework::IGameService {
  public:
   using Context = rules::ItemTransactionContext;
+  struct Amounts {
+    int64_t given = 0;
+    int64_t spent = 0;
+  };
 
   PaymentService(GrantJournal& journal, framework::Persisted<PaymentsData> saved, framework::IEventBus& bus)
       : journal(journal), saved(saved), bus(bus) {}
 
   void Pay(PaymentWay way, const RewardBundle::Items& items, const Context& context, const Mark& mark);
-  // What is spent and still in the inventory.
-  int64_t AmountBeingSpent(rules::ItemType type) const;
+  // What has yet to reach the inventory, and to leave it.
+  Amounts OpenAmounts(rules::ItemType type) const;
 
   OwedReward AddOwed(OwedReward owed);
   std::vector<OwedReward> AllOwed(const std::string& kind) const;

@@ -34,7 +34,7 @@ bool CanAfford(const RewardBundle::Items& price) {
     const IInventoryItem* item = Services::Inventory().GetItem(part.Type);
     if (!item || part.Amount < 0 || part.Amount > INT32_MAX) return false;
     needed[part.Type] += part.Amount;
-    if (needed[part.Type] + Payments().AmountBeingSpent(part.Type) > item->RealBalance()) return false;
+    if (needed[part.Type] + Payments().OpenAmounts(part.Type).spent > item->RealBalance()) return false;
   }
   return true;
 }
@@ -98,6 +98,17 @@ std::optional<RewardBundle> Grant(const OwedReward& owed, const Mark& mark) {
 std::optional<Granted> GrantToShow(const OwedReward& owed, const Mark& mark) {
   if (!Payments().IsOwed(owed.id)) return std::nullopt;
   return GrantToShow(owed.reward, owed.context, Settling(owed, mark));
+}
+
+bool Settle(const OwedReward& owed, const Mark& mark) {
+  if (!Payments().IsOwed(owed.id)) return false;
+  framework::SaveTogether(Settling(owed, mark));
+  return true;
+}
+
+int64_t BalanceAfterPayments(rules::ItemType type) {
+  const auto [given, spent] = Payments().OpenAmounts(type);
+  return Services::Inventory().Item(type).RealBalance() + given - spent;
 }
 
 }  // namespace economy

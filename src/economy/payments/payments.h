@@ -67,5 +67,10 @@ std::optional<OwedReward> FindOwed(const std::string& kind);
 // Both are absent, with nothing marked, if it is no longer owed. So two popups may race for one reward.
 std::optional<RewardBundle> Grant(const OwedReward& owed, const Mark& mark = noMark);
 std::optional<Granted> GrantToShow(const OwedReward& owed, const Mark& mark = noMark);
+// For a debt that the mark itself pays, or that lapses: nothing is granted. False if it is no longer owed.
+bool Settle(const OwedReward& owed, const Mark& mark);
+
+// The real balance as it will be when the outermost call has returned. For a mark, and for whoever hears of a win.
+int64_t BalanceAfterPayments(rules::ItemType type);
 
 }  // namespace economy

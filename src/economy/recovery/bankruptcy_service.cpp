@@ -9,6 +9,7 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_session.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
 #include "economy/settings/economy_settings.h"
@@ -92,11 +93,11 @@ bool BankruptcyService::CheckEligibility() const {
 
 std::optional<RewardBundle> BankruptcyService::ApplyRewards(const RewardBundle::Items& rewards) {
   if (HasRecoveredToday()) return std::nullopt;
-  ModifyData([this](BankruptcyData& data) { data.recoveryTime = time.Now(); });
   const std::string details = base::JsonObjectBuilder().Add("gamerounds", RoundsToday()).ToString();
-  return Services::Rewards().ResolveAndClaim(
+  return Grant(
       RewardBundle::CreateItemBundle(rewards),
-      TransactionContext::CreateContext(GameFeature::GameRewards, "Bankruptcy", details));
+      TransactionContext::CreateContext(GameFeature::GameRewards, "Bankruptcy", details),
+      [this] { ModifyData([this](BankruptcyData& data) { data.recoveryTime = time.Now(); }); });
 }
 
 }  // namespace economy

@@ -10,8 +10,10 @@
 #include <mutex>
 
 #include "base/errors.h"
+#include "base/handlers.h"
 #include "base/text.h"
 #include "framework/logging.h"
+#include "framework/persistence/replaced_files.h"
 
 namespace framework {
 namespace {
@@ -24,6 +26,11 @@ constinit RootFinder defaultRoot = [] { return fs::current_path(); };
 fs::path& ChosenRoot() {
   static fs::path root;
   return root;
+}
+
+base::Handlers<>& Watchers() {
+  static thread_local base::Handlers<> watchers;
+  return watchers;
 }
 
 struct CloseFile {
@@ -75,6 +82,11 @@ void ReplaceFile(const fs::path& path, std::string_view content) {
   // A full disk may only show when the buffer is emptied.
   if (std::fclose(file.release()) != 0) FailOn(temporary, "cannot write");
   fs::rename(temporary, path);
+  Watchers()();
+}
+
+base::Subscription AfterEachReplacedFile(std::function<void()> watcher) {
+  return Watchers().Subscribe(std::move(watcher));
 }
 
 fs::path Persistence::Root() {

@@ -9,6 +9,7 @@
 #include "base/handlers.h"
 #include "base/json.h"
 #include "base/lists.h"
+#include "base/run_reporting.h"
 #include "base/type.h"
 #include "framework/logging.h"
 #include "framework/persistence/persistence.h"
@@ -17,6 +18,7 @@ namespace framework {
 namespace {
 
 namespace fs = std::filesystem;
+using base::RunReporting;
 
 struct ChangedFile {
   static void Describe(base::Describing<ChangedFile>& type) { type.FIELD(name).FIELD(content); }
@@ -78,14 +80,6 @@ void Write(const Step& step) {
   Put(StepFile(), base::ToJson(step, base::mappedJson));
   PutEach(step);
   Put(StepFile(), std::nullopt);
-}
-
-void RunReporting(const std::function<void()>& action) {
-  try {
-    action();
-  } catch (...) {
-    base::ReportError(std::current_exception());
-  }
 }
 
 void EndStep() {

@@ -2,6 +2,7 @@
 
 #include "contracts/economy/testing/test_inventory.h"
 #include "economy/inventory/cache_service.h"
+#include "economy/testing/test_payments.h"
 #include "engine/assets/assets.h"
 #include "engine/templates/template.h"
 #include "levels/data/level_data.h"
@@ -11,7 +12,7 @@
 namespace rewards {
 
 audio::HeardCues& AddRewardServices(framework::GameContext& context) {
-  context.Add<economy::IInventoryService, economy::TestInventory>();
+  economy::AddPayments(context, context.Add<economy::IInventoryService, economy::TestInventory>());
   context.Add<rules::ICacheService, economy::CacheService>(context);
   return audio::HeardCues::AddTo(context);
 }

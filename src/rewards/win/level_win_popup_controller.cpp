@@ -58,12 +58,13 @@ std::string LevelWinPopupController::GetWinPopupPath(const session::EndGameData&
   return "level_win" + kind + (data.IsSuperSugarRush() ? "_super" : "");
 }
 
-Ref<LevelWinPopupController> LevelWinPopupController::Show(Outcome data) {
+Ref<LevelWinPopupController> LevelWinPopupController::Show(Outcome data, WinRewards ofFeatures) {
   Settings::AudioSettings().TryGetGameplayStopSound(data->LevelData->Difficulty).Trigger();
   const auto popup = ui::PopupManager::Instance().Open<LevelWinPopupController>(
       GetWinPopupPath(*data), ui::PopupSettings::WithNoOverlayAndNotAnimated());
   popup->data = std::move(data);
-  for (WinFeature* feature : WinFeature::All()) feature->OnOpened(popup);
+  popup->ofFeatures = std::move(ofFeatures);
+  WinFeature::TellEach([&popup](WinFeature& feature) { feature.OnOpened(popup); });
   return popup;
 }
 
@@ -112,7 +113,7 @@ IAsync<> LevelWinPopupController::ShowCompletedInfo() {
   return shown.OnSuccess([popup = Ref<LevelWinPopupController>(this)] {
     if (!popup) return;
     if (popup->Multiplier() > 1 && !popup->collected.IsDone()) popup->coinRainVFX->Play();
-    for (WinFeature* feature : WinFeature::All()) feature->OnCompletedInfoShown(popup);
+    WinFeature::TellEach([&popup](WinFeature& feature) { feature.OnCompletedInfoShown(popup); });
   });
 }
 
@@ -134,7 +135,8 @@ IAsync<> LevelWinPopupController::PlayFadeOutAnimation() {
 
 // The wait belongs to no object, so whoever waits goes on even if the popup is closed.
 IAsync<> LevelWinPopupController::PlayClip(const std::string& name) {
-  const bool isSpecialEvent = std::ranges::any_of(WinFeature::All(), &WinFeature::IsSpecialEvent);
+  bool isSpecialEvent = false;
+  WinFeature::TellEach([&](WinFeature& feature) { isSpecialEvent |= feature.IsSpecialEvent(); });
   const Ref<engine::Clip> special =
       isSpecialEvent ? animationPlayer->Find(engine::Key(name + "SpecialEvent")) : nullptr;
   const framework::Async<> played;

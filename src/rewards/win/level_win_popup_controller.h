@@ -7,6 +7,7 @@
 #include "contracts/levels/level_difficulty.h"
 #include "contracts/session/end_game_data.h"
 #include "rewards/hand_out/reward_handler.h"
+#include "rewards/win/win_rewards.h"
 
 namespace engine {
 class Canvas;
@@ -21,7 +22,6 @@ namespace rewards {
 
 class RewardTray;
 class TapToCollectController;
-struct WinReward;
 
 // Celebrates a win and shows what it has paid. The level opens it, the home screen ends it:
 //
@@ -35,7 +35,7 @@ class LevelWinPopupController : public ui::UiControl {
 
   static void Describe(base::Describing<LevelWinPopupController>& type);
 
-  static engine::Ref<LevelWinPopupController> Show(Outcome data);
+  static engine::Ref<LevelWinPopupController> Show(Outcome data, WinRewards ofFeatures = {});
   static std::string GetWinPopupPath(const session::EndGameData& data);
 
   // The fanfare, and the sum that the stock pile pays; the panel stays hidden.
@@ -74,6 +74,7 @@ class LevelWinPopupController : public ui::UiControl {
   void ShowOnTile(RewardController& tile, const WinReward& won, ui::ItemFormat format) const;
   void OnAdCoinsArrived(int32_t extra);
   base::Routine HandOut(economy::RewardType type);
+  base::Routine RunApart(base::Routine routine);
 
   engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::ClipPlayer> animationPlayer;
@@ -93,6 +94,7 @@ class LevelWinPopupController : public ui::UiControl {
   bool noAudio = false;
 
   Outcome data;
+  WinRewards ofFeatures;
   RewardEntries entries;
   framework::Async<> collected;
 };

@@ -28,7 +28,7 @@ class WinPopup : public RewardsTest {
 
   void Show() {
     ShowPlacesForRewards();
-    popup = LevelWinPopupController::Show(data);
+    popup = LevelWinPopupController::Show(data, AskWinFeatures(*data));
     const framework::IAsync<> shown = popup->ShowCompletedInfo();
     ASSERT_TRUE(RunUntil([&] { return shown.IsDone(); }, 2));
     Run(1);

@@ -55,8 +55,8 @@ void LevelWinPopupController::InitRewardsIfNeeded() {
   for (const auto& [type, packs] : data->StickerRewards) {
     AddReward(*levelRewards, {.reward = packs, .isMultiplied = false}, ItemFormat::None);
   }
-  for (WinFeature* feature : WinFeature::All()) {
-    if (const std::optional<WinReward> won = feature->RewardOf(*data)) AddReward(*extraRewards, *won, ItemFormat::None);
+  for (const WinReward& won : ofFeatures) {
+    base::RunReporting([&] { AddReward(*extraRewards, won, ItemFormat::None); });
   }
 }
 
@@ -138,19 +138,26 @@ base::Routine LevelWinPopupController::PlayAnimationPart3(std::function<void()> 
   }
   if (onRewardsAdded) onRewardsAdded();
   for (const engine::RoutineHandle& routine : rewardRoutines) co_yield UntilEnded(routine);
+  HandOverAllWinRewards();
   if (popup) co_yield PlayFadeOutAnimation();
   if (!popup) co_return;
-  const auto lastWord = [popup](WinFeature& feature) { return feature.AfterFadeOut(popup); };
-  co_yield UntilEnded(Start(WinFeature::RunEach(lastWord)));
+  const auto lastWord = [popup](WinFeature& feature) { return popup->RunApart(feature.AfterFadeOut(popup)); };
+  co_yield RunApart(WinFeature::RunEach(lastWord));
 }
 
 base::Routine LevelWinPopupController::HandOut(RewardType type) {
   const RewardEntry entry = entries.At(type);
-  co_yield RewardHandler::HandOutReward(type, entry.amount, entry.controller);
+  co_yield RunApart(RewardHandler::HandOutReward(type, entry.amount, entry.controller));
+  HandOverWinReward(type);
   if (IsEventToken(type)) Services::Inventory().Item(economy::ToItemType(type)).SyncRealAndVisualizedBalance();
   const economy::SingleReward reward(type, entry.amount);
-  const auto followUp = [this, reward](WinFeature& feature) { return feature.AfterHandOut(reward, this); };
+  const auto followUp = [this, reward](WinFeature& feature) { return RunApart(feature.AfterHandOut(reward, this)); };
   co_yield WinFeature::RunEach(followUp);
+}
+
+// Whoever waits for it goes on if it fails.
+base::Routine LevelWinPopupController::RunApart(base::Routine routine) {
+  return UntilEnded(Start(std::move(routine)));
 }
 
 }  // namespace rewards

@@ -48,13 +48,16 @@ class WinFeature : public PopupHook<WinFeature, WinPlace> {
 
   // Nothing of it is seen yet.
   virtual void OnOpened(Popup popup) {}
-  // What the win has earned in this feature. Asked once.
+  // What the win has earned in this feature. Asked once, at the winning move, right after the GameEndEvent.
   virtual std::optional<WinReward> RewardOf(const session::EndGameData& data) { return {}; }
   // Whether the popup comes and goes with its clips for a special event, if it has them.
   virtual bool IsSpecialEvent() const { return false; }
   virtual void OnCompletedInfoShown(Popup popup) {}
 
-  // On the home screen, after each reward has flown, whoever's it is: move a leaderboard, open a pack.
+  // Book points or scores here. It is called exactly once for each reward of the win that the inventory doesn't get at
+  // once, whoever's it is: when it has flown, or failed to, or at the next start. It runs as a mark (see payments.h).
+  virtual void Take(const economy::SingleReward& reward) {}
+  // Only for show, since a kill skips it. On the home screen, after each reward has flown, whoever's it is.
   virtual base::Routine AfterHandOut(economy::SingleReward reward, Popup popup) { co_return; }
   virtual base::Routine AfterFadeOut(Popup popup) { co_return; }
 };
