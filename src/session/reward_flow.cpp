@@ -42,8 +42,7 @@ base::Routine WaitForAllAnimationsToFinish(std::vector<Ref<board::CardController
 
 }  // namespace
 
-base::Routine RewardFlow(BookedWin win, Ref<board::MatController> mat,
-                         std::vector<Ref<ILevelView>> views) {
+base::Routine RewardFlow(BookedWin win, Ref<board::MatController> mat, std::vector<Ref<ILevelView>> views) {
   const std::shared_ptr<EndGameData> data = win.data;
   const auto popup = rewards::LevelWinPopupController::Show(data, win.ofFeatures);
   const framework::IAsync<> cashingIn = mat->StockPile().PlayEndGameSequence(PayoutOf(data));

@@ -30,9 +30,6 @@ class LevelEnd : public Story {
  protected:
   void Watch() {
     Note<levels::LevelProgressionUpdatedEvent>("progress");
-    watching += Services::EventBus().Listen<GameEndTrackingEvent>([this] {
-      if (SeesPopup<rewards::LevelWinPopupController>()) happened.emplace_back("popup");
-    });
     Note<GameEndTrackingEvent>("tracking");
     Note<GameEndEvent>("end");
     Note<RewardFlowStartedEvent>("rewards shown");
@@ -59,6 +56,7 @@ class LevelEnd : public Story {
     Services::EventBus().Publish(Event{});
   }
 
+  static bool IsCelebrating() { return SeesPopup<rewards::LevelWinPopupController>(); }
   static int64_t Purse() { return Services::Cache().GetCache(rules::CurrencyType::Coins).Amount(); }
 
   std::vector<std::string> happened;
@@ -67,7 +65,7 @@ class LevelEnd : public Story {
   framework::CompositeDisposable watching;
 };
 
-TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterTheLastCard) {
+TEST_F(LevelEnd, AWinIsBookedWithTheLastCardAndCelebratedASecondLater) {
   StartInLevel(3, {.multiplier = 2});
   Watch();
   const int64_t coins = Coins();
@@ -76,9 +74,7 @@ TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterT
   const float wonAt = engine::Time::Now();
   const int64_t purse = Purse();
 
-  Await("the first sign of the end", [this] { return !happened.empty(); });
-  EXPECT_NEAR(engine::Time::Now() - wonAt, 1, 0.1);
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end"));
+  EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning"));
   ASSERT_EQ(tracked, ended);
   EXPECT_EQ(ended->Reason, FinishedGameReasonType::Win);
   EXPECT_EQ(ended->LevelOrdinal, 3);
@@ -87,8 +83,10 @@ TEST_F(LevelEnd, AWinRaisesTheLevelBooksTheRewardsAndEndsInOneFrameASecondAfterT
   EXPECT_GE(share, Settings::Economy().levelWonCoinsRewardFactorLow - 0.01);
   EXPECT_LE(share, Settings::Economy().levelWonCoinsRewardFactorHigh);
 
+  Await("the celebration", [] { return IsCelebrating(); });
+  EXPECT_NEAR(engine::Time::Now() - wonAt, 1, 0.1);
   CollectTheRewards();
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
+  EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning", "rewards shown"));
 }
 
 TEST_F(LevelEnd, AWonLevelCanNeitherBeGivenUpNorWonAgain) {
@@ -102,7 +100,7 @@ TEST_F(LevelEnd, AWonLevelCanNeitherBeGivenUpNorWonAgain) {
     WaitForTheEnd();
   }
   CollectTheRewards();
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
+  EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning", "rewards shown"));
   EXPECT_FALSE(ended->Cheated);
 }
 
@@ -113,9 +111,9 @@ TEST_F(LevelEnd, AWinBehindTheQuestionWhetherToGiveUpOutweighsTheAnswer) {
   Watch();
   Ask<CheatWinGameEvent>();
   Tap("ContinueButton");
-  EXPECT_FALSE(ended);
+  EXPECT_FALSE(IsCelebrating());
   CollectTheRewards();
-  EXPECT_THAT(happened, ElementsAre("progress", "Coins", "Lightning", "popup", "tracking", "end", "rewards shown"));
+  EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning", "rewards shown"));
 }
 
 TEST_F(LevelEnd, TheQuestionEndsNothingUntilItIsAnswered) {
@@ -179,8 +177,8 @@ TEST_F(LevelEnd, FeaturesHaveTheirShowAndAddToWhatAWinPays) {
   Watch();
   Ask<CheatWinGameEvent>();
   Run(2.9f);
-  EXPECT_FALSE(ended);
-  WaitForTheEnd();
+  EXPECT_FALSE(IsCelebrating());
+  Await("the celebration", [] { return IsCelebrating(); });
 
   EXPECT_TRUE(ended->Cheated);
   EXPECT_THAT(ended->LevelWonRewards.Keys(),

@@ -138,7 +138,8 @@ TEST_F(Paying, AWinCountsWholeFromTheFirstWriteAfterTheWinningMove) {
   };
   KillAtEveryWrite(*this, winAndCollect, [&coins] {
     EXPECT_EQ(LevelOrdinal(), 4);
-    EXPECT_THAT((std::vector{Coins(), Shown(ItemType::Coins), Owned(ItemType::Lightning)}), ElementsAre(coins, coins, 1));
+    EXPECT_THAT((std::vector{Coins(), Shown(ItemType::Coins), Owned(ItemType::Lightning)}),
+                ElementsAre(coins, coins, 1));
     EXPECT_THAT((std::vector{Count<FirstMark>(), Count<SecondMark>()}), ElementsAre(1, 3));
   });
   EXPECT_GT(coins, 100);

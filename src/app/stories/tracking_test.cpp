@@ -4,6 +4,7 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
+#include "economy/payments/payments.h"
 #include "telemetry/funnel_steps.h"
 #include "ui/controls/scrollable_list_view.h"
 
@@ -34,7 +35,7 @@ TEST_F(Tracking, AStartAndARoundAreWrittenDownAsTheyWent) {
   std::shared_ptr<session::EndGameData> played;
   const auto watching = Services::EventBus().Listen<session::GameEndTrackingEvent>([&](const auto& event) {
     played = event.Data;
-    coinsAtEnd = Coins();
+    coinsAtEnd = economy::BalanceAfterPayments(rules::ItemType::Coins);
   });
   RunOutOfCardsAndBuyMore();
   RunOutOfCardsAndBuyMore();

@@ -268,7 +268,7 @@ void RegularPlayer::LeaveALostLevel() {
 }
 
 void RegularPlayer::LeaveAWonLevel() {
-  const int64_t before = Coins();
+  const int64_t before = Services::Inventory().GetCoins().VisualizedBalance();
   WaitForPopup<rewards::LevelWinPopupController>();
   const int64_t after = Coins();
   EXPECT_GT(after, before);

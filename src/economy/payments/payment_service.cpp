@@ -61,7 +61,8 @@ base::Routine PaymentService::Initialize() {
 }
 
 void PaymentService::Pay(PaymentWay way, const RewardBundle::Items& items, const Context& context, const Mark& mark) {
-  if (!journal.IsInitialized()) throw base::InvalidOperationError("Nothing can be paid before the PaymentService is ready.");
+  if (!journal.IsInitialized())
+    throw base::InvalidOperationError("Nothing can be paid before the PaymentService is ready.");
   const OpenPayment payment{base::NewGuid(), way, ToSaved(RewardBundle::CreateItemBundle(items)), {context}};
   const auto isThisOne = [&payment](const OpenPayment& other) { return other.reference == payment.reference; };
   if (payment.items.rewards.empty()) return framework::SaveTogether(mark);

@@ -94,10 +94,9 @@ bool BankruptcyService::CheckEligibility() const {
 std::optional<RewardBundle> BankruptcyService::ApplyRewards(const RewardBundle::Items& rewards) {
   if (HasRecoveredToday()) return std::nullopt;
   const std::string details = base::JsonObjectBuilder().Add("gamerounds", RoundsToday()).ToString();
-  return Grant(
-      RewardBundle::CreateItemBundle(rewards),
-      TransactionContext::CreateContext(GameFeature::GameRewards, "Bankruptcy", details),
-      [this] { ModifyData([this](BankruptcyData& data) { data.recoveryTime = time.Now(); }); });
+  return Grant(RewardBundle::CreateItemBundle(rewards),
+               TransactionContext::CreateContext(GameFeature::GameRewards, "Bankruptcy", details),
+               [this] { ModifyData([this](BankruptcyData& data) { data.recoveryTime = time.Now(); }); });
 }
 
 }  // namespace economy

@@ -5,7 +5,8 @@
 
 namespace economy {
 
-// Lets payments.h work over an inventory that is ready, with its records in memory. `Grant` also needs a rewards service.
+// Lets payments.h work over an inventory that is ready, with its records in memory. `Grant` also needs a rewards
+// service.
 void AddPayments(framework::GameContext& context, IInventoryService& inventory);
 
 }  // namespace economy
