@@ -48,7 +48,7 @@
 #include "framework/flows/game_scope_holder.h"
 #include "framework/time_providers.h"
 #include "framework/utilities/identifiers.h"
-#include "home/meta_ui_service.h"
+#include "kit/home/meta_ui_service.h"
 #include "levels/dynamic_difficulty.h"
 #include "levels/ftue_service.h"
 #include "levels/level_journal.h"
@@ -273,7 +273,7 @@ void GameServices::AddLevels() {
   });
   Add<FtueService>(Saved<PlayerFtueData>(), Saved<player_data::PlayerApplicationData>(), bus, progression,
                    After<PlayerDataSyncService>());
-  Add<home::MetaUIService>();
+  Add<kit::MetaUIService>();
   AddGroup("end_of_content/levels");  // EndOfContentLevelProgressionService
   Add<ICurrentLevelProgressionService, CurrentLevelProgressionService>(
       progression, context.TryGetService<IEndOfContentLevelProgressionService>());
@@ -286,7 +286,7 @@ void GameServices::AddLevels() {
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   AddGroup("areas");  // AreaProgressionService
   Add<progression::IAreaContent, NoAreas>();
-  Add<home::ILevelsCompletedPopup, ComingSoonPopup>();
+  Add<kit::ILevelsCompletedPopup, ComingSoonPopup>();
   Add<scenes::OSceneManager>(context);
   Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
   Add<session::ILevelSessionService, session::LevelSessionService>();

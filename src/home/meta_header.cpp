@@ -7,8 +7,9 @@
 #include "contracts/economy/item_kinds.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
-#include "home/periodic_rewards_view.h"
-#include "home/play_button_controller.h"
+#include "home/meta_ui_controller.h"
+#include "rewards/hand_out/collection_targets.h"
+#include "kit/home/play_button_controller.h"
 #include "ui/header/currency_view.h"
 
 namespace home {
@@ -27,12 +28,14 @@ bool IsSpentInALevel(ItemType type) {
 }  // namespace
 
 DESCRIBE(MetaHeaderController) {
-  type.From<ui::HeaderController>().FIELD(energyView).FIELD(starView).FIELD(energyVFX).FIELD(starVFX);
+  type.From<ui::HeaderController>().FIELD(uiController).FIELD(avatar);
+  type.FIELD(energyView).FIELD(starView).FIELD(energyVFX).FIELD(starVFX);
 }
 COMPONENT(MetaHeaderController);
 
 void MetaHeaderController::Init(framework::IContext& context) {
   HeaderController::Init(context);
+  avatar->SetSiblingIndex(0);
   Follow(energyView);
   Follow(starView);
 }
@@ -45,28 +48,41 @@ void MetaHeaderController::Follow(const engine::Ref<ui::CurrencyView>& view) {
 
 engine::Ref<engine::UiTransform> MetaHeaderController::GetTransformFor(CurrencyType type) const {
   if (type == CurrencyType::Energy) return energyView->Get<engine::UiTransform>();
-  if (type == CurrencyType::Stars) return starView->Get<engine::UiTransform>();
-  return HeaderController::GetTransformFor(type);
+  if (type != CurrencyType::Stars) return HeaderController::GetTransformFor(type);
+  const auto collector = uiController->StarCollector();
+  return collector ? collector->StarRect() : starView->Get<engine::UiTransform>();
+}
+
+engine::Ref<engine::SceneObject> MetaHeaderController::StarVFX() const {
+  const auto collector = uiController->StarCollector();
+  return collector ? collector->StarVFX() : starVFX;
+}
+
+engine::Ref<ui::IBurstCollector> MetaHeaderController::StarView() const {
+  if (const auto collector = uiController->StarCollector()) return collector;
+  return starView;
+}
+
+void MetaHeaderController::OnLateUpdate(float) {
+  starView->Owner().SetActive(!uiController->StarCollector());
 }
 
 DESCRIBE(MetaCollectionPointController) {
-  type.From<ui::CollectionPointController>().FIELD(header).FIELD(playButton);
+  type.From<ui::CollectionPointController>().FIELD(uiController);
 }
 COMPONENT(MetaCollectionPointController);
 
 engine::Vec3 MetaCollectionPointController::GetCollectionPoint(ItemType type) const {
-  if (IsSpentInALevel(type)) return playButton->GetCollectionPoint();
-  if (type == ItemType::Lightning) return header->EnergyView()->GetBurstCollectionPoint();
-  if (type == ItemType::Stars) return header->StarView()->GetBurstCollectionPoint();
-  if (economy::ToTimeLimitedBooster(type) == economy::TimeLimitedBooster::CoinReward) {
-    if (const auto chest = engine::SceneObject::FindFirst<PeriodicRewardsView>()) return chest->Place().Position();
-  }
+  if (IsSpentInALevel(type)) return uiController->PlayButton()->GetCollectionPoint();
+  if (const auto target = rewards::CollectionTarget::For(type)) return target->CollectionPosition();
+  if (type == ItemType::Lightning) return GetCollectionPoint(CurrencyType::Energy);
+  if (type == ItemType::Stars) return GetCollectionPoint(CurrencyType::Stars);
   return CollectionPointController::GetCollectionPoint(type);
 }
 
 engine::Ref<ui::IBurstCollector> MetaCollectionPointController::GetBurstCollectorFor(CurrencyType type) const {
-  if (type == CurrencyType::Energy) return header->EnergyView();
-  if (type == CurrencyType::Stars) return header->StarView();
+  if (type == CurrencyType::Energy) return uiController->Header()->EnergyView();
+  if (type == CurrencyType::Stars) return uiController->Header()->StarView();
   return CollectionPointController::GetBurstCollectorFor(type);
 }
 

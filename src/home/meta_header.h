@@ -6,7 +6,7 @@
 
 namespace home {
 
-class PlayButtonController;
+class MetaUIController;
 
 // Coins, energy and stars. The stars count here for as long as no tournament has a widget for them.
 class MetaHeaderController final : public ui::HeaderController {
@@ -16,14 +16,19 @@ class MetaHeaderController final : public ui::HeaderController {
   void Init(framework::IContext& context) override;
   engine::Ref<engine::UiTransform> GetTransformFor(rules::CurrencyType type) const override;
   engine::Ref<engine::SceneObject> EnergyVFX() const override { return energyVFX; }
-  engine::Ref<engine::SceneObject> StarVFX() const override { return starVFX; }
+  engine::Ref<engine::SceneObject> StarVFX() const override;
 
   engine::Ref<ui::CurrencyView> EnergyView() const { return energyView; }
-  engine::Ref<ui::CurrencyView> StarView() const { return starView; }
+  engine::Ref<ui::IBurstCollector> StarView() const;
+
+ protected:
+  void OnLateUpdate(float seconds) override;
 
  private:
   void Follow(const engine::Ref<ui::CurrencyView>& view);
 
+  engine::Ref<MetaUIController> uiController;
+  engine::Ref<engine::SceneObject> avatar;
   engine::Ref<ui::CurrencyView> energyView;
   engine::Ref<ui::CurrencyView> starView;
   engine::Ref<engine::SceneObject> energyVFX;
@@ -41,8 +46,7 @@ class MetaCollectionPointController final : public ui::CollectionPointController
   engine::Ref<ui::IBurstCollector> GetBurstCollectorFor(rules::CurrencyType type) const override;
 
  private:
-  engine::Ref<MetaHeaderController> header;
-  engine::Ref<PlayButtonController> playButton;
+  engine::Ref<MetaUIController> uiController;
 };
 
 }  // namespace home

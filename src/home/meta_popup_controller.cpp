@@ -7,6 +7,7 @@
 #include "engine/animation/timeline.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
+#include "kit/home/home_screen.h"
 
 namespace home {
 
@@ -19,8 +20,15 @@ class MetaPopupController final : public audio::TimelineController {
   void OnEnabled() override {
     framework::IEventBus& bus = Services::EventBus();
     subscriptions += bus.Listen<&MetaPopupController::OnPlayPopup>(this);
-    subscriptions += bus.Listen<hud::ShowUIEvent>([this] { Play(*allUiIn, true); });
+    subscriptions += bus.Listen<hud::ShowUIEvent>([this] {
+      if (!isAreaCarouselOpen) Play(*allUiIn, true);
+    });
     subscriptions += bus.Listen<hud::HideUIEvent>([this] { Play(*allUiOut, false); });
+    subscriptions += bus.Listen<kit::OpenAreaCarouselEvent>([this] {
+      isAreaCarouselOpen = true;
+      StopTimelines();
+    });
+    subscriptions += bus.Listen<kit::CloseAreaCarouselEvent>([this] { isAreaCarouselOpen = false; });
   }
   void OnDisabled() override { subscriptions = {}; }
 
@@ -29,11 +37,15 @@ class MetaPopupController final : public audio::TimelineController {
     Play(event.Closing ? *uiInWithCoins : *uiOutWithCoins, event.Closing);
   }
 
+  void StopTimelines() {
+    for (const auto& timeline : {uiOutWithCoins, uiInWithCoins, allUiOut, allUiIn}) {
+      if (timeline->IsPlaying()) StopAtEnd(*timeline);
+    }
+  }
+
   void Play(engine::Timeline& timeline, bool isUsable) {
     // They all move the same nodes.
-    for (const auto& other : {uiOutWithCoins, uiInWithCoins, allUiOut, allUiIn}) {
-      if (other->IsPlaying()) StopAtEnd(*other);
-    }
+    StopTimelines();
     PlayDirectorFromStart(timeline);
     for (const auto& group : canvases) group->SetInteractable(isUsable);
   }
@@ -43,6 +55,7 @@ class MetaPopupController final : public audio::TimelineController {
   engine::Ref<engine::Timeline> allUiOut;
   engine::Ref<engine::Timeline> allUiIn;
   std::vector<engine::Ref<engine::CanvasGroup>> canvases;
+  bool isAreaCarouselOpen = false;
   framework::CompositeDisposable subscriptions;
 };
 

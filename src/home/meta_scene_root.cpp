@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <algorithm>
+
 #include "contracts/audio/audio_events.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/economy/inventory_service.h"
@@ -18,7 +20,10 @@
 #include "engine/core/registry.h"
 #include "home/meta_header.h"
 #include "home/meta_ui_controller.h"
-#include "home/next_level.h"
+#include "engine/core/loop.h"
+#include "home/widget_panel.h"
+#include "kit/home/home_feature.h"
+#include "kit/home/next_level.h"
 #include "levels/data/level_data.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
@@ -36,8 +41,25 @@ namespace home {
 namespace {
 
 using audio::MusicTrackSelect;
+using kit::HomeFeature;
 
 constexpr float secondsBeforeQuitCoins = 0.5f;
+
+void TellFeatures(void (HomeFeature::*step)(HomeFeature::Home), const HomeFeature::Home& home) {
+  for (HomeFeature* feature : HomeFeature::All()) engine::Guarded([&] { (feature->*step)(home); });
+}
+
+// Takes no frame for a feature that has nothing to do.
+base::Routine RunFeatures(base::Routine (HomeFeature::*step)(HomeFeature::Home), HomeFeature::Home home) {
+  for (HomeFeature* feature : HomeFeature::All()) {
+    if (std::ranges::count(HomeFeature::All(), feature) == 0) continue;
+    try {
+      if (const base::Routine turn = (feature->*step)(home)) co_yield turn;
+    } catch (const std::exception&) {
+      framework::Log::Error(std::current_exception());
+    }
+  }
+}
 
 base::Task<> LoadNextLevel() {
   try {
@@ -50,7 +72,7 @@ base::Task<> LoadNextLevel() {
 void PlayLandingOnMeta(bool playsNextMusicTrack) {
   audio::AudioEvents::LandedOnMetaAndReadyToUseEvent.Trigger();
   Services::Audio().PlayAreaAmbienceSound(true);
-  if (IsNextLevelABonus()) {
+  if (kit::IsNextLevelABonus()) {
     Services::Audio().PlayTrack(MusicTrackSelect::Bonus);
   } else if (playsNextMusicTrack) {
     Services::Audio().PlayTrack(MusicTrackSelect::Auto);
@@ -58,7 +80,7 @@ void PlayLandingOnMeta(bool playsNextMusicTrack) {
 }
 
 void TrackGuiShownEvent() {
-  const auto level = TryGetNextLevel();
+  const auto level = kit::TryGetNextLevel();
   if (!level) return;
   const base::TimeSpan untilCoins = Services::PeriodicReward().RemainingTime();
   base::JsonObjectBuilder details;
@@ -86,6 +108,46 @@ engine::Ref<ui::CollectionPointController> MetaSceneRoot::CollectionPoint() cons
   return metaUIController->CollectionPoint();
 }
 
+bool MetaSceneRoot::IsInitialUI() const {
+  return metaUIController->IsInitialUI();
+}
+
+ViewMode MetaSceneRoot::View() const {
+  return metaUIController->View();
+}
+
+void MetaSceneRoot::SetViewMode(ViewMode view) {
+  metaUIController->SetViewMode(view);
+}
+
+void MetaSceneRoot::CanvasesEnabled(bool isEnabled) {
+  metaUIController->CanvasesEnabled(isEnabled);
+}
+
+base::Subscription MetaSceneRoot::ClearButtonsAway() {
+  return metaUIController->ClearButtonsAway();
+}
+
+engine::Ref<kit::PlayButtonController> MetaSceneRoot::PlayButton() const {
+  return metaUIController->PlayButton();
+}
+
+engine::Ref<engine::UiTransform> MetaSceneRoot::CounterOf(rules::CurrencyType type) const {
+  return Header()->GetTransformFor(type);
+}
+
+engine::Ref<engine::SceneObject> MetaSceneRoot::WidgetAt(kit::HomePlace place) const {
+  return metaUIController->WidgetAt(place);
+}
+
+bool MetaSceneRoot::Shows(kit::HomePlace place) const {
+  return WidgetPanel::IsShown(WidgetAt(place));
+}
+
+engine::Ref<engine::SceneObject> MetaSceneRoot::AddWidget(kit::HomePlace place, const std::string& templet) {
+  return metaUIController->AddWidget(place, templet);
+}
+
 base::Task<> MetaSceneRoot::Initialize(std::shared_ptr<session::EndGameData> levelJustLeft,
                                        scenes::OstrelScene oldScene) {
   framework::ConsoleLog::Info("Initializing MetaSceneRoot");
@@ -94,9 +156,11 @@ base::Task<> MetaSceneRoot::Initialize(std::shared_ptr<session::EndGameData> lev
 
   Header()->Init(Context());
   metaUIController->Init();
+  TellFeatures(&HomeFeature::OnHomeCreated, this);
   Own(Context().Listen<PlayButtonClicked>([this] { OnStartButtonClicked(); }));
   co_await LoadNextLevel().WithCancellation(Life());
   co_await engine::Frames::Next(Life());
+  metaUIController->SettleWidgets();
 
   PlayLandingOnMeta(oldScene == scenes::OstrelScene::Boot || LevelWon());
   const base::TaskSource<> completion;
@@ -108,14 +172,16 @@ base::Routine MetaSceneRoot::InitializationFlow(base::TaskSource<> completion) {
   if (LevelWon()) {
     co_yield GameWonFlow();
   } else {
-    metaUIController->SetViewMode(ViewMode::Full);
+    SetViewMode(ViewMode::Full);
     if (LevelQuit()) co_yield GameQuitFlow();
+    co_yield RunFeatures(&HomeFeature::OnArrivalWithoutWin, this);
   }
   if (!LevelQuit()) Services::Tutorials().EnterTutorialState();
 
-  metaUIController->SetViewMode(ViewMode::Full);
+  SetViewMode(ViewMode::Full);
   audio::AudioEvents::MetaSceneShownEvent.Trigger();
   TrackGuiShownEvent();
+  TellFeatures(&HomeFeature::OnHomeShown, this);
   if (state == State::InitializationFlow) state = State::Idle;
   completion.TrySetResult();
 }
@@ -126,11 +192,13 @@ base::Routine MetaSceneRoot::GameWonFlow() {
   blocker.WithTapToSpeedupHandler();
   const base::Subscription litCounters = rewards::RaiseHeader();
   Context().Publish(rules::EndGameSequenceLoadedMetaEvent{data->Stars()});
-  metaUIController->SetViewMode(ViewMode::GivingRewards);
+  SetViewMode(ViewMode::GivingRewards);
 
   // A restart may close the popup at any moment.
   if (winPopup) co_yield winPopup->HideCompletedInfo();
+  co_yield RunFeatures(&HomeFeature::BeforeWinRewards, this);
   if (winPopup) co_yield winPopup->PlayAnimationPart3([this] { PublishEndOfLevelRewardsGivenEvent(); });
+  co_yield RunFeatures(&HomeFeature::AfterWinRewards, this);
   if (winPopup) ui::PopupManager::Instance().Close(winPopup->Owner());
 }
 
@@ -159,11 +227,18 @@ void MetaSceneRoot::PublishEndOfLevelRewardsGivenEvent() const {
 void MetaSceneRoot::OnStartButtonClicked() {
   if (Services::Ftue().Flags().SkipPlayLevelPopup) {
     StartTransitionToCore(std::make_shared<levels::StartingGameOptions>());
-  } else if (IsWaitingForMoreLevels()) {
-    Services::GetService<ILevelsCompletedPopup>().Open();
+  } else if (kit::IsWaitingForMoreLevels()) {
+    Services::GetService<kit::ILevelsCompletedPopup>().Open();
   } else {
-    OpenPlayPopupController();
+    Start(OpenPlayPopupAfterFeatures());
   }
+}
+
+base::Routine MetaSceneRoot::OpenPlayPopupAfterFeatures() {
+  if (std::exchange(isOnTheWayToPlay, true)) co_return;
+  co_yield RunFeatures(&HomeFeature::BeforePlayPopup, this);
+  isOnTheWayToPlay = false;
+  OpenPlayPopupController();
 }
 
 void MetaSceneRoot::OpenPlayPopupController() {
@@ -184,7 +259,7 @@ void MetaSceneRoot::StartTransitionToCore(Options options) {
 
 base::Routine MetaSceneRoot::TransitionToCoreFlow(Options options) {
   scenes::ConnectingScreenController::Instance()->PlayTransitionAndWaitUntilAllowedToHide();
-  metaUIController->SetViewMode(ViewMode::AvatarOnly);
+  SetViewMode(ViewMode::AvatarOnly);
   Services::Audio().StopAreaAmbienceSound();
   co_yield engine::Wait::Seconds(fadeOutDelay + connectingScreenAnimationDuration);
   Services::Tutorials().ExitTutorialState();

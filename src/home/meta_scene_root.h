@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "contracts/session/end_game_data.h"
+#include "kit/home/home_screen.h"
 #include "scenes/scene_root.h"
 
 namespace levels {
@@ -14,7 +15,7 @@ namespace home {
 class MetaUIController;
 
 // The home screen: welcomes the player, hands out what the last level paid, and leads into the next.
-class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData> {
+class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData>, public kit::HomeScreen {
  public:
   using Options = std::shared_ptr<levels::StartingGameOptions>;
 
@@ -25,11 +26,19 @@ class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData> {
   engine::Ref<ui::HeaderController> Header() const override;
   engine::Ref<ui::CollectionPointController> CollectionPoint() const override;
   bool IsInIdleState() const override { return state == State::Idle; }
-  engine::Ref<MetaUIController> UIController() const { return metaUIController; }
 
-  bool ArrivedAfterGame() const { return data != nullptr; }
-  bool LevelWon() const { return data && data->Reason == session::FinishedGameReasonType::Win; }
-  bool LevelQuit() const { return data && data->Reason == session::FinishedGameReasonType::Quit; }
+  std::shared_ptr<session::EndGameData> Data() const override { return data; }
+  bool IsInitialUI() const override;
+  kit::ViewMode View() const override;
+  void SetViewMode(kit::ViewMode view) override;
+  void CanvasesEnabled(bool isEnabled) override;
+  base::Subscription ClearButtonsAway() override;
+  engine::Ref<kit::PlayButtonController> PlayButton() const override;
+  engine::Ref<engine::UiTransform> CounterOf(rules::CurrencyType type) const override;
+  engine::Ref<engine::SceneObject> WidgetAt(kit::HomePlace place) const override;
+  bool Shows(kit::HomePlace place) const override;
+  engine::Ref<engine::SceneObject> AddWidget(kit::HomePlace place, const std::string& templet) override;
+  void Run(base::Routine routine) override { Start(std::move(routine)); }
 
   // The entry has been paid for. Only the first call counts.
   void StartTransitionToCore(Options options);
@@ -45,6 +54,7 @@ class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData> {
   base::Routine GameQuitFlow();
   void PublishEndOfLevelRewardsGivenEvent() const;
   void OnStartButtonClicked();
+  base::Routine OpenPlayPopupAfterFeatures();
   void OpenPlayPopupController();
   base::Routine TransitionToCoreFlow(Options options);
 
@@ -56,6 +66,7 @@ class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData> {
 
   std::shared_ptr<session::EndGameData> data;
   State state = State::None;
+  bool isOnTheWayToPlay = false;
 };
 
 }  // namespace home

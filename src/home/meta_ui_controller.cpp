@@ -10,10 +10,29 @@
 #include "engine/core/registry.h"
 #include "engine_support/resources/resources.h"
 #include "home/meta_header.h"
-#include "home/meta_ui_service.h"
-#include "home/play_button_controller.h"
+#include "home/widget_panel.h"
+#include "telemetry/gui_tracking.h"
+#include "kit/home/meta_ui_service.h"
+#include "kit/home/play_button_controller.h"
 
 namespace home {
+namespace {
+
+using engine::Ref;
+using engine::SceneObject;
+using kit::HomePanel;
+using kit::HomePlace;
+using kit::HomeWidget;
+
+constexpr float fadeSeconds = 0.2f;
+constexpr float secondsBetweenNudges = 3;
+
+bool HasNews(const SceneObject& widget) {
+  const Ref<SceneObject> badge = widget.Find("News");
+  return badge && badge->IsActiveInTree();
+}
+
+}  // namespace
 
 DESCRIBE(ViewModeTransition) {
   type.FIELD(to).FIELD(from).FIELD(clip);
@@ -21,30 +40,82 @@ DESCRIBE(ViewModeTransition) {
 
 DESCRIBE(MetaUIController) {
   type.FIELD(header).FIELD(collectionPoint).FIELD(playButton).FIELD(metaStateAnimation).FIELD(stateAnimations);
-  type.FIELD(canvasList).FIELD(panels).FIELD(rightPanelCanvasGroup).FIELD(footerCanvasGroup);
+  type.FIELD(canvasList).FIELD(rightPanelCanvasGroup).FIELD(footerCanvasGroup).FIELD(clearable);
 }
 COMPONENT(MetaUIController);
 
-engine::Ref<MetaUIController> MetaUIController::Instance() {
-  const auto found = engine::SceneObject::FindFirst<MetaUIController>();
-  return found && found->IsEnabled() ? found : nullptr;
+void MetaUIController::Init() {
+  isInitialUI = Services::GetService<kit::MetaUIService>().IsInitialUI();
+  for (const Ref<engine::Canvas>& canvas : canvasList) {
+    for (const Ref<WidgetPanel>& panel : canvas->Owner().Below<WidgetPanel>()) panels.push_back(panel);
+  }
+  playButton->Init(telemetry::GuiPlace::MetaScreen, [] { return telemetry::GetMetaDetailsBuilder().ToString(); });
+  for (const HomeWidget* widget : HomeWidget::InOrder()) {
+    const bool isOfOtherLayout = widget->place == HomePlace::Leaderboard && !isInitialUI;
+    if (isOfOtherLayout || !PanelFor(widget->place)) continue;
+    // A broken widget costs the player only that widget.
+    engine::Guarded([&] { AddWidget(widget->place, widget->templet); });
+  }
+  Start(NudgeButtonsWithNews());
 }
 
-void MetaUIController::Init() {
-  playButton->Init(telemetry::GuiPlace::MetaScreen);
-  for (const HomeWidget& widget : HomeWidget::All()) {
-    // A broken widget costs the player only that widget.
-    engine::Guarded([&] {
-      const auto templet = engine_support::LoadResource<engine::SceneObject>(widget.templet);
-      Own(templet);
-      engine_support::InstantiateChild(*PanelFor(widget), templet.LoadedAsset());
-    });
+void MetaUIController::SettleWidgets() {
+  for (const Ref<WidgetPanel>& panel : panels) panel->Settle();
+}
+
+// The play button makes its markers itself.
+Ref<WidgetPanel> MetaUIController::PanelFor(HomePlace place) const {
+  HomePanel wanted = kit::PanelOf(place);
+  if (wanted == HomePanel::Offers) wanted = isInitialUI ? HomePanel::Right : HomePanel::Left;
+  const auto found = std::ranges::find(panels, wanted, [](const Ref<WidgetPanel>& panel) { return panel->Panel(); });
+  return found == panels.end() ? nullptr : *found;
+}
+
+Ref<SceneObject> MetaUIController::AddWidget(HomePlace place, const std::string& templet) {
+  const auto prototype = engine_support::LoadResource<SceneObject>(templet);
+  const Ref<SceneObject> widget = PanelFor(place)->Add(place, prototype.LoadedAsset());
+  if (widget) widget->Own(prototype);
+  return widget;
+}
+
+Ref<SceneObject> MetaUIController::WidgetAt(HomePlace place) const {
+  const Ref<WidgetPanel> panel = PanelFor(place);
+  return panel ? panel->WidgetAt(place) : nullptr;
+}
+
+Ref<kit::IStarCollector> MetaUIController::StarCollector() const {
+  const Ref<SceneObject> widget = WidgetAt(isInitialUI ? HomePlace::Leaderboard : HomePlace::WeeklyTournament);
+  return WidgetPanel::IsShown(widget) ? widget->FirstBelow<kit::IStarCollector>() : nullptr;
+}
+
+base::Routine MetaUIController::NudgeButtonsWithNews() {
+  for (size_t turn = 0;; ++turn) {
+    co_yield engine::Wait::Seconds(secondsBetweenNudges);
+    std::vector<Ref<SceneObject>> withNews;
+    for (const Ref<WidgetPanel>& panel : panels) {
+      std::ranges::copy_if(panel->Shown(), std::back_inserter(withNews), [](auto widget) { return HasNews(*widget); });
+    }
+    if (withNews.empty()) continue;
+    engine::Tweens::PunchRotation(withNews[turn % withNews.size()]->Parent()->Place(), {0, 0, 9}, 0.6f, 4);
   }
 }
 
-engine::Ref<engine::SceneObject> MetaUIController::PanelFor(const HomeWidget& widget) const {
-  const bool standsRight = widget.panel == HomePanel::Offers && Services::GetService<MetaUIService>().IsInitialUI();
-  return panels.at(standsRight ? HomePanel::Right : widget.panel);
+base::Subscription MetaUIController::ClearButtonsAway() {
+  ++clearings;
+  FadeButtons();
+  return base::Subscription([self = Ref<MetaUIController>(this)] {
+    if (!self || !self->clearable) return;
+    --self->clearings;
+    self->FadeButtons();
+  });
+}
+
+void MetaUIController::FadeButtons() {
+  const bool areThere = clearings == 0;
+  clearable->SetInteractable(areThere);
+  clearable->SetHitTestable(areThere);
+  buttonsFade.Kill();
+  buttonsFade = engine::Tweens::Fade(*clearable, areThere ? 1 : 0, fadeSeconds);
 }
 
 void MetaUIController::SetViewMode(ViewMode view) {
@@ -79,10 +150,9 @@ void MetaUIController::OnCheck(engine::Problems& problems) const {
   for (const ViewModeTransition& row : stateAnimations) {
     if (!row.clip.empty() && !metaStateAnimation->Find(row.clip)) problems.push_back("There is no clip " + row.clip);
   }
-  for (const HomeWidget& widget : HomeWidget::All()) {
-    const bool exists = engine::Assets::Knows<engine::Template>(widget.templet);
-    if (!exists) problems.push_back("There is no widget " + widget.templet);
-    if (!panels.contains(widget.panel)) problems.push_back("There is no panel " + base::TextOf(widget.panel));
+  for (const HomeWidget* widget : HomeWidget::InOrder()) {
+    const bool exists = engine::Assets::Knows<engine::Template>(widget->templet);
+    if (!exists) problems.push_back("There is no widget " + widget->templet);
   }
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
+#include "engine/animation/tween.h"
 #include "engine/core/component.h"
-#include "home/home_widget.h"
+#include "kit/home/home_screen.h"
 
 namespace engine {
 class Canvas;
@@ -17,10 +17,9 @@ namespace home {
 
 class MetaCollectionPointController;
 class MetaHeaderController;
-class PlayButtonController;
+class WidgetPanel;
 
-ENUM(ViewMode, NotInitialized = -1, Full = 0, TapToCollect = 1, GivingRewards = 2, CoinRewardsPopup = 3, AvatarOnly = 4,
-     Hidden = 5)
+using kit::ViewMode;
 
 struct ViewModeTransition {
   static void Describe(base::Describing<ViewModeTransition>& type);
@@ -32,45 +31,55 @@ struct ViewModeTransition {
   std::string clip;
 };
 
-// All controls of the home screen. Features add theirs through HomeWidget.
+// All controls of the home screen. Features add theirs through kit::HomeWidget.
 class MetaUIController : public engine::Component {
  public:
   static void Describe(base::Describing<MetaUIController>& type);
-  // The one that is enabled, if any.
-  static engine::Ref<MetaUIController> Instance();
 
   // Once for each visit.
   void Init();
+  // Once the features have added their own.
+  void SettleWidgets();
+  bool IsInitialUI() const { return isInitialUI; }
 
   ViewMode View() const { return currentViewMode; }
   void SetViewMode(ViewMode view);
-  void ShowElements() { SetViewMode(ViewMode::Full); }
-  void HideElements() { SetViewMode(ViewMode::Hidden); }
-  // A popup that covers the whole screen need not have all this drawn below it.
   void CanvasesEnabled(bool isEnabled);
+  base::Subscription ClearButtonsAway();
   // For the rest of the visit.
   void DisableRightAndFooterPanels();
 
   engine::Ref<MetaHeaderController> Header() const { return header; }
   engine::Ref<MetaCollectionPointController> CollectionPoint() const { return collectionPoint; }
-  engine::Ref<PlayButtonController> PlayButton() const { return playButton; }
+  engine::Ref<kit::PlayButtonController> PlayButton() const { return playButton; }
+  engine::Ref<engine::SceneObject> WidgetAt(kit::HomePlace place) const;
+  engine::Ref<engine::SceneObject> AddWidget(kit::HomePlace place, const std::string& templet);
+  // Absent while no tournament shows a widget for the stars.
+  engine::Ref<kit::IStarCollector> StarCollector() const;
 
  protected:
   void OnCheck(engine::Problems& problems) const override;
 
  private:
   const ViewModeTransition* FindTransition(ViewMode to, ViewMode from) const;
-  engine::Ref<engine::SceneObject> PanelFor(const HomeWidget& widget) const;
+  engine::Ref<WidgetPanel> PanelFor(kit::HomePlace place) const;
+  void FadeButtons();
+  base::Routine NudgeButtonsWithNews();
 
   engine::Ref<MetaHeaderController> header;
   engine::Ref<MetaCollectionPointController> collectionPoint;
-  engine::Ref<PlayButtonController> playButton;
+  engine::Ref<kit::PlayButtonController> playButton;
   engine::Ref<engine::ClipPlayer> metaStateAnimation;
   std::vector<ViewModeTransition> stateAnimations;
   std::vector<engine::Ref<engine::Canvas>> canvasList;
-  std::map<HomePanel, engine::Ref<engine::SceneObject>> panels;
   engine::Ref<engine::CanvasGroup> rightPanelCanvasGroup;
   engine::Ref<engine::CanvasGroup> footerCanvasGroup;
+  engine::Ref<engine::CanvasGroup> clearable;
+
+  std::vector<engine::Ref<WidgetPanel>> panels;
+  bool isInitialUI = false;
+  int clearings = 0;
+  engine::Tween buttonsFade;
   ViewMode currentViewMode = ViewMode::NotInitialized;
 };
 

@@ -6,7 +6,7 @@
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
-#include "home/home_widget.h"
+#include "kit/home/home_widget.h"
 #include "home/periodic_rewards_view.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/bursts/effect_manager.h"
@@ -43,8 +43,8 @@ namespace {
 
 constexpr int32_t firstLevelWithChest = 5;
 
-const HomeWidget coinChest(HomePanel::FooterLeft, 10, "home/coin_chest");
-const HomeWidget coinJar(HomePanel::FooterLeft, 20, "ui/coin_refill_widget");
+const kit::HomeWidget coinChest(kit::HomePlace::CoinChest, "home/coin_chest");
+const kit::HomeWidget coinJar(kit::HomePlace::CoinRefill, "ui/coin_refill_widget");
 
 }  // namespace
 

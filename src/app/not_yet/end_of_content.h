@@ -1,13 +1,13 @@
 #pragma once
 
-#include "home/next_level.h"
+#include "kit/home/next_level.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 
 namespace app {
 
 // Stands where the end-of-content tournament will: after the last level, the play button says that more are coming.
-class ComingSoonPopup final : public home::ILevelsCompletedPopup {
+class ComingSoonPopup final : public kit::ILevelsCompletedPopup {
  public:
   void Open() override {
     ui::ShowGenericInfoPopup(ui::Localization::Get("Meta.ComingSoon.Title"),

@@ -13,6 +13,7 @@
 #include "engine_support/scriptor/static_scriptor.h"
 #include "engine_support/startup/bootstrapper.h"
 #include "framework/flows/action_flow.h"
+#include "kit/home/home_screen.h"
 #include "scenes/connecting_screen_controller.h"
 #include "scenes/scene_names.h"
 #include "ui/bursts/effect_manager.h"
@@ -31,9 +32,6 @@ constexpr std::string_view staticObject = "StaticObject";
 // The services still need these while they are disposed. The lifecycle goes with the SDK.
 constexpr std::array<std::string_view, 4> keptObjects{"Bootstrapper(Clone)", staticObject, "[YSTRA] Lifecycle",
                                                       "ConnectingScreen"};
-
-bool isRestarting = false;
-const engine::ResetHook forgetRestart([] { isRestarting = false; });
 
 void SuspendFlows() {
   if (auto* queue = Services::TryGetService<framework::IActionQueueExecutor>()) queue->Suspend();
@@ -95,7 +93,7 @@ base::Routine Restart() {
   co_yield engine::Wait::Seconds(pauseSeconds);
   DestroyServicesAndSdk();
   co_yield engine::Wait::Seconds(pauseSeconds);
-  isRestarting = false;
+  kit::SetAppRestarting(false);
   DestroyStaticObject();
 
   ConsoleLog::Info("Loading Boot scene");
@@ -106,15 +104,16 @@ base::Routine Restart() {
 }  // namespace
 
 void AppReStarter::RestartAndLoadBootScene() {
-  if (std::exchange(isRestarting, true)) {
+  if (IsRestarting()) {
     ConsoleLog::Error("Restart is already in progress!");
     return;
   }
+  kit::SetAppRestarting(true);
   engine::StartRoutine(Restart());
 }
 
 bool AppReStarter::IsRestarting() {
-  return isRestarting;
+  return kit::IsAppRestarting();
 }
 
 void AppReStarter::TearDownAtOnce() {

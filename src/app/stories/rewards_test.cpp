@@ -9,7 +9,7 @@
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
-#include "home/play_button_controller.h"
+#include "kit/home/play_button_controller.h"
 #include "hud/counters/reward_view.h"
 #include "player_data/settings/ftue_settings.h"
 #include "rewards/popup/claim_and_show.h"
@@ -73,7 +73,7 @@ TEST_F(Rewards, TheStockPilesCoinsAreCountedToTheEndBeforeThePopupAndItLeavesWit
 
 TEST_F(Rewards, AFreeEntryFliesToThePlayButton) {
   StartAtHome(28);
-  const auto button = engine::SceneObject::FindFirst<home::PlayButtonController>();
+  const auto button = engine::SceneObject::FindFirst<kit::PlayButtonController>();
   EXPECT_EQ(ui::EffectManager::CollectionPoint()->GetCollectionPoint(ItemType::FreeEntry), button->Place().Position());
   Services::Inventory().Item(ItemType::FreeEntry).RealBalanceAdd(1, rules::ItemTransactionContext::Empty());
   ui::EffectManager::ShowBurst(rules::FreeEntry{1}, {});

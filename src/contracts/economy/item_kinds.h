@@ -1,14 +1,20 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "base/enum.h"
+#include "contracts/economy/reward_type.h"
 #include "rules/economy/item_type.h"
 
 namespace economy {
 
 ENUM(TimeLimitedBooster, NoBooster = 0, FreeEntry = 1, ColorBombPreGameBooster = 2, UfoPreGameBooster = 3,
      Plus2PreGameBooster = 4, CoinReward = 5);
+
+// Nothing, and no warning, for a value that has no counterpart.
+std::optional<rules::ItemType> TryToItemType(RewardType type);
+std::optional<RewardType> TryToRewardType(rules::ItemType type);
 
 bool IsCardBack(rules::ItemType type);
 bool IsCardBackPart(rules::ItemType type);

@@ -4,6 +4,7 @@
 
 #include <unordered_map>
 
+#include "contracts/economy/item_kinds.h"
 #include "framework/logging.h"
 
 namespace economy {
@@ -67,17 +68,27 @@ bool IsBetween(RewardType type, RewardType first, RewardType last) {
 
 }  // namespace
 
-ItemType ToItemType(RewardType type) {
+std::optional<ItemType> TryToItemType(RewardType type) {
   const auto& items = TheMappings().items;
-  if (auto found = items.find(type); found != items.end()) return found->second;
+  const auto found = items.find(type);
+  return found == items.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::optional<RewardType> TryToRewardType(ItemType type) {
+  const auto& rewards = TheMappings().rewards;
+  const auto found = rewards.find(type);
+  return found == rewards.end() ? std::nullopt : std::optional(found->second);
+}
+
+ItemType ToItemType(RewardType type) {
+  if (const auto item = TryToItemType(type)) return *item;
   const std::string name = base::IsDefined(type) ? base::TextOf(type) : "";
   framework::Log::Warning(fmt::format("Missing ItemType for {}. Using Coins instead.", name));
   return ItemType::Coins;
 }
 
 RewardType ToRewardType(ItemType type) {
-  const auto& rewards = TheMappings().rewards;
-  if (auto found = rewards.find(type); found != rewards.end()) return found->second;
+  if (const auto reward = TryToRewardType(type)) return *reward;
   const std::string name = base::IsDefined(type) ? "PellarDuvedodoz" + base::TextOf(type) : "";
   framework::Log::Warning(fmt::format("Missing RewardType for {}. Using Coins instead.", name));
   return RewardType::Coins;

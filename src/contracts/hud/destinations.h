@@ -66,6 +66,8 @@ class IHapticsSwitch : public virtual base::Object {
 class IEndOfContentRounds : public virtual base::Object {
  public:
   virtual int32_t CurrentRound() const = 0;
+  // Their tournament is about to end, and the play button says "coming soon" already.
+  virtual bool IsEndOfContentEnding() const { return false; }
 };
 
 // What an ad is worth once the stock has run out.

@@ -16,6 +16,9 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "framework/logging.h"
+#include "engine/core/loop.h"
+#include "engine/templates/template.h"
+#include "hud/menu/settings_button.h"
 #include "hud/menu/volume_slider.h"
 #include "rules/events/simulator_events.h"
 #include "scenes/scene_manager.h"
@@ -63,7 +66,7 @@ bool IsInLevel() {
 }  // namespace
 
 DESCRIBE(SettingsPopup) {
-  type.From<ui::InternetDependentPopup>().FIELD(panel).FIELD(rows).FIELD(lastRow);
+  type.From<ui::InternetDependentPopup>().FIELD(panel).FIELD(rows).FIELD(lastRow).FIELD(featureButtons);
   type.FIELD(nameRow).FIELD(playerNameButton).FIELD(playerNameText);
   type.FIELD(musicToggle).FIELD(soundFxToggle).FIELD(voToggle).FIELD(musicSlider).FIELD(soundFxSlider).FIELD(voSlider);
   type.FIELD(backButton).FIELD(forwardButton).FIELD(trackName).FIELD(loopToggle).FIELD(hapticsToggle);
@@ -87,9 +90,17 @@ void SettingsPopup::OnCreated() {
   SetUpHaptics();
   SetUpName();
   SetUpHelp();
+  AddFeatureButtons();
   accountButton->Owner().SetActive(Has<IAccountEntrance>());
   OnClick(accountButton, [this] { OnAccountPressed(); });
   lastRow->SetActive(Has<IHapticsSwitch>() || Has<IHelpPages>());
+}
+
+void SettingsPopup::AddFeatureButtons() {
+  for (const SettingsButton* button : SettingsButton::All()) {
+    engine::Guarded([&] { engine::Instantiate(Load<engine::SceneObject>(button->templet), featureButtons); });
+  }
+  featureButtons->SetActive(!featureButtons->Children().empty());
 }
 
 void SettingsPopup::OnEnabled() {

@@ -34,6 +34,7 @@ class SettingsPopup final : public ui::InternetDependentPopup {
   void SetUpHaptics();
   void SetUpName();
   void SetUpHelp();
+  void AddFeatureButtons();
   void SetLooping(bool loops);
   void ShowTrackName();
   void ShowPlayerName();
@@ -58,6 +59,7 @@ class SettingsPopup final : public ui::InternetDependentPopup {
   engine::Ref<engine::Label> trackName;
   engine::Ref<engine::Toggle> loopToggle;
   engine::Ref<engine::SceneObject> lastRow;
+  engine::Ref<engine::SceneObject> featureButtons;
   engine::Ref<engine::Toggle> hapticsToggle;
   engine::Ref<engine::Button> forumButton;
   engine::Ref<engine::Button> helpButton;

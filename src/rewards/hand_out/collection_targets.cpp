@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/item_kinds.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "ui/animation/ui_animations_helper.h"
@@ -22,6 +23,7 @@ COMPONENT(CollectionTarget);
 COMPONENT(BoosterCollectionTarget);
 COMPONENT(QuestCollectionTarget);
 COMPONENT(PiggyBankCollectionTarget);
+COMPONENT(CardBackCollectionTarget);
 COMPONENT(AlbumsCollectionTarget);
 COMPONENT(DailyTasksCollectionTarget);
 COMPONENT(ShopCollectionTarget);
@@ -29,9 +31,18 @@ COMPONENT(StickerCollectionTarget);
 
 Ref<CollectionTarget> CollectionTarget::For(RewardType type) {
   for (const Ref<CollectionTarget>& target : engine::SceneObject::FindAll<CollectionTarget>()) {
-    if (std::ranges::count(target->rewards, type) > 0) return target;
+    if (target->Takes(type)) return target;
   }
   return {};
+}
+
+Ref<CollectionTarget> CollectionTarget::For(rules::ItemType type) {
+  const std::optional<RewardType> reward = economy::TryToRewardType(type);
+  return reward ? For(*reward) : nullptr;
+}
+
+bool CollectionTarget::Takes(RewardType type) const {
+  return std::ranges::count(rewards, type) > 0;
 }
 
 Ref<engine::UiTransform> CollectionTarget::UiRect() const {
@@ -47,6 +58,11 @@ void CollectionTarget::Bounce() {
 
 BoosterCollectionTarget::BoosterCollectionTarget() {
   rewards = {RewardType::WildCards, RewardType::Undo, RewardType::ExtraCards};
+}
+
+bool CardBackCollectionTarget::Takes(RewardType type) const {
+  const std::optional<rules::ItemType> item = economy::TryToItemType(type);
+  return item && (economy::IsCardBack(*item) || economy::IsCardBackPart(*item));
 }
 
 QuestCollectionTarget::QuestCollectionTarget() {

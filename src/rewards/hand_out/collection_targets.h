@@ -16,6 +16,7 @@ class CollectionTarget : public engine::Component, public ui::ICollectionTarget 
 
   // The first in the scene that takes this type, if any.
   static engine::Ref<CollectionTarget> For(economy::RewardType type);
+  static engine::Ref<CollectionTarget> For(rules::ItemType type);
 
   engine::Vec3 CollectionPosition() const override { return Place().Position(); }
   engine::Ref<engine::UiTransform> UiRect() const override;
@@ -25,6 +26,8 @@ class CollectionTarget : public engine::Component, public ui::ICollectionTarget 
   void Bounce();
 
  protected:
+  virtual bool Takes(economy::RewardType type) const;
+
   std::vector<economy::RewardType> rewards;
 
  private:
@@ -51,6 +54,12 @@ class PiggyBankCollectionTarget : public CollectionTarget {
 
  private:
   engine::Ref<ui::CurrencyView> counterView;
+};
+
+// The collections button: it takes all card backs and their parts.
+class CardBackCollectionTarget : public CollectionTarget {
+ protected:
+  bool Takes(economy::RewardType type) const override;
 };
 
 // Features look for these by their class, for bursts of their own.

@@ -1,10 +1,10 @@
-#include "home/meta_ui_service.h"
+#include "kit/home/meta_ui_service.h"
 
 #include "base/type.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/settings.h"
 
-namespace home {
+namespace kit {
 
 DESCRIBE(MetaUISettings) {
   type.FIELD(primaryUnlockLevel);
@@ -15,4 +15,4 @@ bool MetaUIService::IsPrimaryUI() const {
   return Services::LevelProgression().LevelOrdinal() >= Settings::Get<MetaUISettings>().primaryUnlockLevel;
 }
 
-}  // namespace home
+}  // namespace kit

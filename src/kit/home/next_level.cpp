@@ -1,10 +1,10 @@
-#include "home/next_level.h"
+#include "kit/home/next_level.h"
 
 #include "base/errors.h"
 #include "contracts/levels/level_progression_service.h"
 #include "levels/data/level_data.h"
 
-namespace home {
+namespace kit {
 
 std::shared_ptr<levels::LevelData> TryGetNextLevel() {
   try {
@@ -24,4 +24,4 @@ bool IsWaitingForMoreLevels() {
   return Services::LevelProgression().HasReachedEndOfContent() && !(mode && mode->IsEndOfContent());
 }
 
-}  // namespace home
+}  // namespace kit

@@ -5,7 +5,7 @@
 #include "base/describe_fwd.h"
 #include "base/object.h"
 
-namespace home {
+namespace kit {
 
 struct MetaUISettings : base::Object {
   static void Describe(base::Describing<MetaUISettings>& type);
@@ -20,4 +20,4 @@ class MetaUIService final : public virtual base::Object {
   bool IsInitialUI() const { return !IsPrimaryUI(); }
 };
 
-}  // namespace home
+}  // namespace kit

@@ -1,4 +1,4 @@
-#include "home/play_button_controller.h"
+#include "kit/home/play_button_controller.h"
 
 #include <algorithm>
 
@@ -11,20 +11,28 @@
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
-#include "home/next_level.h"
+#include "engine/core/loop.h"
+#include "engine_support/resources/resources.h"
+#include "kit/home/home_widget.h"
+#include "kit/home/next_level.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/state_root.h"
 #include "ui/localization/localization.h"
 
-namespace home {
+namespace kit {
 namespace {
 
 using levels::LevelDifficulty;
 using ui::Localization;
 
+bool IsComingSoon() {
+  if (!Services::LevelProgression().HasReachedEndOfContent()) return false;
+  return IsWaitingForMoreLevels() || Services::GetService<hud::IEndOfContentRounds>().IsEndOfContentEnding();
+}
+
 std::string StyleOfNextLevel() {
   levels::ILevelProgressionService& progression = Services::LevelProgression();
-  if (IsWaitingForMoreLevels()) return "ComingSoon";
+  if (IsComingSoon()) return "ComingSoon";
   if (progression.HasReachedEndOfContent()) return "EndOfContent";
   if (IsNextLevelABonus()) return "Bonus";
   if (!TryGetNextLevel()) return "Regular";
@@ -34,7 +42,7 @@ std::string StyleOfNextLevel() {
 }
 
 std::string NameOfNextLevel() {
-  if (IsWaitingForMoreLevels()) return Localization::Get("Meta.Play.ComingSoon");
+  if (IsComingSoon()) return Localization::Get("Meta.Play.ComingSoon");
   if (Services::LevelProgression().HasReachedEndOfContent()) {
     const int32_t round = Services::GetService<hud::IEndOfContentRounds>().CurrentRound();
     return Localization::Get("Meta.Play.Round").WithParameter("round", round);
@@ -45,7 +53,7 @@ std::string NameOfNextLevel() {
 }  // namespace
 
 DESCRIBE(PlayButtonController) {
-  type.FIELD(playButton).FIELD(styles).FIELD(levelLabel).FIELD(tlbActiveIcon);
+  type.FIELD(playButton).FIELD(styles).FIELD(levelLabel).FIELD(tlbActiveIcon).FIELD(markers);
 }
 COMPONENT(PlayButtonController);
 
@@ -53,10 +61,25 @@ void PlayButtonController::OnCreated() {
   OnClick(playButton, base::Bind<&PlayButtonController::Trigger>(this));
 }
 
-void PlayButtonController::Init(telemetry::GuiPlace place) {
-  fromScene = place;
+void PlayButtonController::Init(telemetry::GuiPlace place, std::function<std::string()> trackingDetails) {
+  details = std::move(trackingDetails);
+  const bool isSetUp = std::exchange(fromScene, place).has_value();
   SetLevelAndImages();
+  if (isSetUp) return;
+  AddMarkers();
+  Own(Services::EventBus().Listen<NextLevelChangedEvent>([this] { SetLevelAndImages(); }));
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { SetViewForTimeLimitedBooster(); }));
+}
+
+void PlayButtonController::AddMarkers() {
+  for (const HomeWidget* widget : HomeWidget::InOrder()) {
+    if (PanelOf(widget->place) != HomePanel::PlayButton) continue;
+    engine::Guarded([&] {
+      const auto templet = engine_support::LoadResource<engine::SceneObject>(widget->templet);
+      Own(templet);
+      engine_support::InstantiateChild(*markers, templet.LoadedAsset());
+    });
+  }
 }
 
 void PlayButtonController::SetLevelAndImages() {
@@ -75,15 +98,15 @@ void PlayButtonController::SetViewForTimeLimitedBooster() {
 
 void PlayButtonController::Trigger() {
   if (!fromScene) return;
-  Services::EventBus().Publish(PlayButtonClicking{});
-  Services::EventBus().Publish(PlayButtonClicked{});
-  const bool isAtHome = fromScene == telemetry::GuiPlace::MetaScreen;
-  telemetry::TrackGuiInteraction(Services::Tracking(), *fromScene, telemetry::GuiElement::PlayButton,
-                                 isAtHome ? telemetry::GetMetaDetailsBuilder().ToString() : "");
+  // The popup that holds this button closes on the first event.
+  const std::string trackedDetails = details ? details() : "";
+  Services::EventBus().Publish(home::PlayButtonClicking{});
+  Services::EventBus().Publish(home::PlayButtonClicked{});
+  telemetry::TrackGuiInteraction(Services::Tracking(), *fromScene, telemetry::GuiElement::PlayButton, trackedDetails);
 }
 
 engine::Vec3 PlayButtonController::GetCollectionPoint() const {
   return Place().Position();
 }
 
-}  // namespace home
+}  // namespace kit
