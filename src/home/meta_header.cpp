@@ -8,8 +8,8 @@
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "home/meta_ui_controller.h"
-#include "rewards/hand_out/collection_targets.h"
 #include "kit/home/play_button_controller.h"
+#include "rewards/hand_out/collection_targets.h"
 #include "ui/header/currency_view.h"
 
 namespace home {

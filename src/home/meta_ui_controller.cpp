@@ -11,9 +11,9 @@
 #include "engine_support/resources/resources.h"
 #include "home/meta_header.h"
 #include "home/widget_panel.h"
-#include "telemetry/gui_tracking.h"
 #include "kit/home/meta_ui_service.h"
 #include "kit/home/play_button_controller.h"
+#include "telemetry/gui_tracking.h"
 
 namespace home {
 namespace {

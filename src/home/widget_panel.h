@@ -12,8 +12,8 @@ namespace home {
 ENUM(Arrangement, Stack, Line, Columns)
 
 // Holds the widgets of one kit::HomePanel, and slides them to new places when one comes or goes.
-// Fields: panel, arrangement, fromRight, spacing (of a line), and `above`, a panel that takes its own height off the top
-// of this one while it shows something. With a LayoutElement it takes no room while it is empty.
+// Fields: panel, arrangement, fromRight, spacing (of a line), and `above`, a panel that takes its own height off the
+// top of this one while it shows something. With a LayoutElement it takes no room while it is empty.
 class WidgetPanel final : public engine::Component {
  public:
   static void Describe(base::Describing<WidgetPanel>& type);
