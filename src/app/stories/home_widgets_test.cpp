@@ -139,19 +139,17 @@ TEST_F(HomeWidgets, AFeatureHasItsStepsOfAVisitAndOneThatFailsStopsNobody) {
   StartAtHome(12);
   EXPECT_THAT(std::exchange(witness.steps, {}), ElementsAre("created", "no win", "shown"));
 
+  JumpIntoLevel(12);
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_THAT(witness.steps, ElementsAre("created", "before rewards", "after rewards", "shown"));
+
   Tap("Play/PlayButton");
   Run(1);
   EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
   witness.letsPlay = true;
   WaitForPopup<rewards::PlayPopupController>();
   EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("A broken offer")));
-
-  Tap("CloseButton");
-  WaitForNoPopup();
-  PlayTheNextLevel();
-  PlayToTheWin();
-  CollectTheRewards();
-  EXPECT_THAT(witness.steps, ElementsAre("created", "before rewards", "after rewards", "shown"));
 }
 
 }  // namespace
