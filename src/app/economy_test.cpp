@@ -153,9 +153,9 @@ TEST_F(EconomyOfTheGame, ALevelCanBeEnteredWhateverTheCatalogSaysAndThatNeverPay
 
 TEST_F(EconomyOfTheGame, TheBreakdownOfTheCoinsIsKeptWhenTheServerFailsLater) {
   Launch();
-  Control().Inject("OstrelAppHardCurrencyBreakdownApi.getBalance",
-                   {.result = R"({"paidHardCurrency": 30, "freeHardCurrency": 12})", .times = 1});
   for (const bool isAnswered : {true, false}) {
+    Control().Inject("OstrelAppHardCurrencyBreakdownApi.getBalance",
+                     {.fails = !isAnswered, .result = R"({"paidHardCurrency": 30, "freeHardCurrency": 12})"});
     const auto request = Services::CurrencyBalance().GetBalance();
     Await("the answer", [&] { return request.IsDone(); });
     EXPECT_EQ(request.IsSuccess(), isAnswered);

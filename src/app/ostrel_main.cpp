@@ -4,13 +4,18 @@
 #include "base/errors.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
+#include "engine/platform/folder_lock.h"
 #include "engine/window/window.h"
 
 int main(int count, char** arguments) {
   try {
     engine::App::SetArguments({arguments + 1, arguments + count});
     // A data folder that can't be had is better said before a window opens.
-    engine::Files::Data();
+    const engine::FolderLock lock(engine::Files::Data());
+    if (lock.IsRefused()) {
+      fmt::print(stderr, "Ostrel is running already, on the data folder {}\n", engine::Files::Data().string());
+      return 1;
+    }
     engine::Window window("Ostrel");
     app::StartProgram();
     const int exitCode = window.Run();

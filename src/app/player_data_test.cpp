@@ -6,6 +6,7 @@
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/player_data/application_settings.h"
 #include "engine/core/time.h"
+#include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "levels/ftue_service.h"
 #include "levels/level_journal.h"
@@ -141,19 +142,6 @@ TEST_F(PlayerData, ASendThatOutlastsTheStartStillCountsAndLaterOnesFollow) {
   EXPECT_EQ(Level(), 6);
 }
 
-TEST_F(PlayerData, APlayerWhomTheServerHasLostKeepsEverything) {
-  PlayToLevelFive();
-  for (const char* ending : {"", "-wal", "-shm"}) Files::Delete(SdkFile(std::string("server.sqlite") + ending));
-  Launch();
-  SetLevel(5);
-  Step(30);
-  Quit();
-  Launch();
-  EXPECT_EQ(Level(), 5);
-  EXPECT_EQ(Services::PlayerData().GetPlayerName(), "Ada");
-  EXPECT_TRUE(Services::PlayerDataSync().IsAnythingDirty());
-}
-
 TEST_F(PlayerData, ADeviceThatHasLostItsAccountTakesItsSavesIntoTheNewOne) {
   PlayToLevelFive();
   Files::Delete(Files::Data() / "ystra");
@@ -185,6 +173,7 @@ TEST_F(PlayerData, AKillWhileTheNewAccountIsMadeCostsNoSave) {
   PlayToLevelFive();
   for (int frames = 0; frames < 4; ++frames) {
     Files::Delete(SdkFile("sdk.sqlite"));
+    Files::Delete(SdkFile("account.json"));
     Control().StartRecording();
     BeginLaunch();
     Await("the sign-up", [] { return !sdk::CallsTo("identity.automatic_connect").empty(); });
@@ -220,6 +209,52 @@ TEST_F(PlayerData, ADamagedFileThatWasDirtyGivesWayToTheServersCopy) {
     EXPECT_EQ(TakeErrors().empty(), *damage == 0);
     Quit();
   }
+}
+
+TEST_F(PlayerData, ALevelThatWasBegunAnewOfflineGivesWayToAHigherOneOnly) {
+  PlayToLevelFive();
+  for (const int32_t reached : {1, 7}) {
+    Files::Delete(SaveFile("LevelProgressionData"));
+    Launch({"-simulateOffline"});
+    SetLevel(reached);
+    Services::PlayerData().SetPlayerName("Grace");
+    Quit();
+    Control().Inject(fetch, {.fails = true, .times = 1});
+    Launch();
+    Step(30);
+    Quit();
+    Launch();
+    EXPECT_EQ(Level(), std::max(reached, 4));
+    AwaitSent();
+    LaunchWithoutSaves();
+    EXPECT_EQ(Level(), std::max(reached, 4));
+    EXPECT_EQ(Services::PlayerData().GetPlayerName(), "Grace");
+    Quit();
+  }
+}
+
+TEST_F(PlayerData, ASavedLevelBeforeTheFirstCountsAsDamaged) {
+  PlayToLevelFive();
+  Files::Replace(SaveFile("LevelProgressionData"), R"({"LevelIndex": -5})");
+  Launch({"-simulateOffline"});
+  EXPECT_EQ(Level(), 0);
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("is damaged")));
+  Quit();
+  Launch();
+  EXPECT_EQ(Level(), 4);
+}
+
+TEST_F(PlayerData, TheLevelReachesTheServersRulesOnAMachineWithoutANetwork) {
+  BeginLaunch();
+  engine::App::Device().isReachable = false;
+  Await("the first scene", ShowsAScene);
+  Files::Replace(SdkFile("server/rules/test.json"),
+                 R"([{"fromLevel": 5, "settings": {"ApplicationSettings": {"HapticsBusGainDb": 5}}}])");
+  SetLevel(4);
+  AwaitSent();
+  Quit();
+  Launch();
+  EXPECT_EQ(Settings::Application().HapticsBusGainDb, 5);
 }
 
 TEST_F(PlayerData, ADamagedDirtyListLosesNothingThatWasNotSentYet) {

@@ -29,12 +29,17 @@ std::optional<PlayerLevelProgressionDataDto> LevelToDto(const LevelProgressionDa
 }
 
 LevelProgressionData LevelFromDto(const PlayerLevelProgressionDataDto& section, LevelProgressionData) {
-  if (section.levelIndex < 0) throw base::InvalidDataError("There is no level before the first.");
-  return {section.levelIndex};
+  const LevelProgressionData data{section.levelIndex};
+  data.Check();
+  return data;
+}
+
+bool IsHigher(const LevelProgressionData& local, const PlayerLevelProgressionDataDto& section) {
+  return local.LevelIndex > section.levelIndex;
 }
 
 const ServerSectionOf ftue(&AllPlayerDataDto::playerFtueDataDto, &FtueToDto, &FtueFromDto);
-const ServerSectionOf level(&AllPlayerDataDto::playerLevelProgressionDataDto, &LevelToDto, &LevelFromDto);
+const ServerSectionOf level(&AllPlayerDataDto::playerLevelProgressionDataDto, &LevelToDto, &LevelFromDto, &IsHigher);
 
 }  // namespace
 }  // namespace levels

@@ -6,7 +6,11 @@
 namespace levels {
 
 DESCRIBE(LevelProgressionData) {
-  type.FIELD(LevelIndex);
+  type.FIELD(LevelIndex).AfterRead<&LevelProgressionData::Check>();
+}
+
+void LevelProgressionData::Check() const {
+  if (LevelIndex < 0) throw base::InvalidDataError("There is no level before the first.");
 }
 
 LevelProgressionService::LevelProgressionService(framework::Persisted<LevelProgressionData> data,

@@ -13,6 +13,9 @@ namespace levels {
 struct LevelProgressionData {
   static void Describe(base::Describing<LevelProgressionData>& type);
 
+  // A save with an index below 0 is damaged.
+  void Check() const;
+
   // The level that is played next.
   int32_t LevelIndex = 0;
 };

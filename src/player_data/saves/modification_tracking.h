@@ -23,6 +23,8 @@ class ModifiedPersisterData : public framework::IClientOnlyData {
   bool MarkAsClean(const std::string& name);
 
   void MoveAllDirtyToSending() { sending = DirtyData; }
+  // It stays dirty, whatever the answer.
+  void LeaveOutOfSending(const std::string& name) { std::erase(sending, name); }
   void DataSentCorrectly();
   void DataSentFailure() { sending.clear(); }
 

@@ -97,6 +97,10 @@ IDataPersister& PlayerDataService::Persister() {
   return *playerDataPersister;
 }
 
+bool PlayerDataService::IsSaved(const DataType& type) {
+  return files->Read(type) != nullptr;
+}
+
 void PlayerDataService::InvalidateCachedValue(const DataType& type) {
   cachingPersister->InvalidateCachedValue(type);
 }

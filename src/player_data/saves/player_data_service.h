@@ -54,6 +54,8 @@ class PlayerDataService final : public IPlayerDataService, public ICardBackPlaye
     files->Delete<T>();
     InvalidateCachedValue(framework::DataType::Of<T>());
   }
+  // Whether it has a file that can be read.
+  bool IsSaved(const framework::DataType& type);
   // The next read goes to the file.
   void InvalidateCachedValue(const framework::DataType& type);
 

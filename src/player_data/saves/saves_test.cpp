@@ -13,6 +13,7 @@
 #include "player_data/saves/ostrel_json_serializer.h"
 #include "player_data/saves/player_data_migration_service.h"
 #include "player_data/saves/player_data_service.h"
+#include "player_data/sync/fresh_saves.h"
 #include "player_data/sync/send_to_backend_worker.h"
 
 namespace player_data {
@@ -114,7 +115,8 @@ TEST_F(Saves, OnlyTheFirstRunAfterAnUpdateForgetsTheOldContentOverrides) {
 TEST_F(Saves, ASendCarriesTheNamedSectionsAndTheTwoEmptyLists) {
   service.SetPlayerName("A \"B\"");
   BackendAPIProvider apis;
-  AllPlayerDataDto record = SendToBackendWorker(service, apis).CreateAllPlayerData({"PlayerCustomizationData"});
+  const FreshSaves fresh(service);
+  AllPlayerDataDto record = SendToBackendWorker(service, apis, fresh).CreateAllPlayerData({"PlayerCustomizationData"});
   record.starTournamentUserDataDto = StarTournamentUserDataDto{.tournamentState = TournamentStateType::ONGOING};
   EXPECT_EQ(base::ToJson(record, base::serverJson),
             R"({"playerCustomizationDataDto":{"name":"A \"B\"","avatarId":0,"selectedCardBackId":0},)"

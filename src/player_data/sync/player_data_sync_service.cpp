@@ -35,16 +35,18 @@ void HandSavesToNewAccount(const sdk::IIdentityProvider& identity, SendToBackend
 
 PlayerDataSyncService::PlayerDataSyncService(PlayerDataService& saves, IBackendAPIProvider& apis,
                                              sdk::IIdentityProvider& identity, framework::ICoroutineRunner& runner)
-    : identity(identity), runner(runner), sender(saves, apis), fetcher(apis, saves) {}
+    : identity(identity), runner(runner), fresh(saves), sender(saves, apis, fresh), fetcher(apis, saves, fresh) {}
 
 base::Routine PlayerDataSyncService::Initialize() {
   co_yield engine_support::WaitForServices<IBackendAPIProvider, PlayerDataMigrationService, sdk::IIdentityProvider>();
   HandSavesToNewAccount(identity, sender);
   if (identity.IsFirstStartAfterStrongAccountLogin()) {
+    fresh.Release();
     co_yield fetcher.BeSureToGetTheDataFromTheServer();
     identity.ResetIsFirstStartAfterStrongAccountLogin();
-  } else if (IsReadyToSend()) {
-    co_yield SendThenFetch();
+  } else {
+    if (!identity.IsNewUser()) fresh.NoteMissing();
+    if (IsReadyToSend()) co_yield SendThenFetch();
   }
   isInitialized = true;
   routines += base::Subscription(runner.StartCoroutine(CheckForDataToSendLoop()));
@@ -61,12 +63,12 @@ base::Routine PlayerDataSyncService::SendThenFetch() {
   routines += base::Subscription([sending] { sending.Stop(); });
   firstSend = sending;
   if (!firstSend.IsDone()) co_yield WaitForServer(firstSend);
-  if (!sender.IsAnythingDirty()) co_yield fetcher.GetAndOverrideOrDeleteAllPlayerData();
+  if (!sender.IsAnythingToSend()) co_yield fetcher.GetAndOverrideOrDeleteAllPlayerData();
 }
 
 base::Routine PlayerDataSyncService::CheckForDataToSendLoop() {
   while (true) {
-    if (firstSend.IsDone() && sender.IsAnythingDirty() && IsReadyToSend()) co_yield sender.SendDirtyDataToServer();
+    if (firstSend.IsDone() && sender.IsAnythingToSend() && IsReadyToSend()) co_yield sender.SendDirtyDataToServer();
     co_yield base::nextFrame;
   }
 }

@@ -3,6 +3,7 @@
 #include "contracts/services.h"
 #include "framework/context/game_service.h"
 #include "framework/disposables.h"
+#include "player_data/sync/fresh_saves.h"
 #include "player_data/sync/remote_data_fetcher_worker.h"
 #include "player_data/sync/send_to_backend_worker.h"
 
@@ -33,6 +34,7 @@ class PlayerDataSyncService final : public framework::IGameService, public virtu
 
   sdk::IIdentityProvider& identity;
   framework::ICoroutineRunner& runner;
+  FreshSaves fresh;
   SendToBackendWorker sender;
   RemoteDataFetcherWorker fetcher;
   // It goes on when the start stops waiting for it, so that its answer still counts.

@@ -4,6 +4,7 @@
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/player_apis.h"
+#include "player_data/sync/fresh_saves.h"
 #include "player_data/sync/server_sections.h"
 
 namespace player_data {
@@ -40,11 +41,13 @@ base::Routine RemoteDataFetcherWorker::BeSureToGetTheDataFromTheServer() {
 void RemoteDataFetcherWorker::OverrideOrDeleteLocalData(const AllPlayerDataDto& record) {
   for (const ServerSection* section : ServerSection::All()) {
     try {
-      section->apply(record, saves);
+      const bool isFresh = section->isAhead && fresh.Has(section->type().Name());
+      if (!isFresh || !section->isAhead(saves, record)) section->apply(record, saves);
     } catch (...) {
       Log::Error("Failed to apply the server's " + section->type().Name(), std::current_exception());
     }
   }
+  fresh.Release();
 }
 
 }  // namespace player_data

@@ -5,13 +5,15 @@
 namespace player_data {
 
 struct AllPlayerDataDto;
+class FreshSaves;
 class IBackendAPIProvider;
 class PlayerDataService;
 
 // Makes the save files match the game server's record.
 class RemoteDataFetcherWorker {
  public:
-  RemoteDataFetcherWorker(IBackendAPIProvider& apis, PlayerDataService& saves) : apis(apis), saves(saves) {}
+  RemoteDataFetcherWorker(IBackendAPIProvider& apis, PlayerDataService& saves, FreshSaves& fresh)
+      : apis(apis), saves(saves), fresh(fresh) {}
 
   // Whether the last fetch applied a record.
   bool RemoteFetched() const { return remoteFetched; }
@@ -19,12 +21,13 @@ class RemoteDataFetcherWorker {
   base::Routine GetAndOverrideOrDeleteAllPlayerData();
   base::Routine BeSureToGetTheDataFromTheServer();
 
-  // A section that doesn't convert is logged, and its local record stays.
+  // A section that doesn't convert is logged, and its local record stays. So does a fresh save that is ahead.
   void OverrideOrDeleteLocalData(const AllPlayerDataDto& record);
 
  private:
   IBackendAPIProvider& apis;
   PlayerDataService& saves;
+  FreshSaves& fresh;
   bool remoteFetched = false;
 };
 

@@ -1,5 +1,7 @@
 #include "player_data/sync/send_to_backend_worker.h"
 
+#include <algorithm>
+
 #include "contracts/player_data/application_settings.h"
 #include "engine/platform/files.h"
 #include "engine_support/coroutines/waits.h"
@@ -7,17 +9,22 @@
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/player_apis.h"
 #include "player_data/saves/modification_tracking.h"
+#include "player_data/sync/fresh_saves.h"
 #include "player_data/sync/server_sections.h"
 
 namespace player_data {
 
 using framework::Log;
 
-SendToBackendWorker::SendToBackendWorker(PlayerDataService& saves, IBackendAPIProvider& apis)
-    : saves(saves), apis(apis), marks(saves.GetPersistedData<ModifiedPersisterData>()) {}
+SendToBackendWorker::SendToBackendWorker(PlayerDataService& saves, IBackendAPIProvider& apis, const FreshSaves& fresh)
+    : saves(saves), apis(apis), fresh(fresh), marks(saves.GetPersistedData<ModifiedPersisterData>()) {}
 
 bool SendToBackendWorker::IsAnythingDirty() const {
   return marks.Value().IsAnythingDirty();
+}
+
+bool SendToBackendWorker::IsAnythingToSend() const {
+  return std::ranges::any_of(marks.Value().Dirty(), [this](const std::string& name) { return !fresh.Has(name); });
 }
 
 void SendToBackendWorker::MarkEverySaveAsDirty() {
@@ -29,9 +36,10 @@ void SendToBackendWorker::MarkEverySaveAsDirty() {
 
 base::Routine SendToBackendWorker::SendDirtyDataToServer() {
   DropWhatCannotBeSent();
-  if (!IsAnythingDirty() || !marks.Value().SendingData().empty()) co_return;
+  if (!IsAnythingToSend() || !marks.Value().SendingData().empty()) co_return;
 
   marks.Value().MoveAllDirtyToSending();
+  for (const std::string& name : fresh.Names()) marks.Value().LeaveOutOfSending(name);
   const std::vector<std::string> sending = marks.Value().SendingData();
   const Answer<VoidResult> answer;
   apis.Get<IOstrelAllPlayerDataApi>().UpdateAllPlayerDataIgnoringNulls(CreateAllPlayerData(sending), answer.Accept(),

@@ -9,6 +9,7 @@
 namespace player_data {
 
 struct AllPlayerDataDto;
+class FreshSaves;
 class IBackendAPIProvider;
 class ModifiedPersisterData;
 class PlayerDataService;
@@ -16,9 +17,11 @@ class PlayerDataService;
 // Sends the dirty records to the game server.
 class SendToBackendWorker {
  public:
-  SendToBackendWorker(PlayerDataService& saves, IBackendAPIProvider& apis);
+  SendToBackendWorker(PlayerDataService& saves, IBackendAPIProvider& apis, const FreshSaves& fresh);
 
   bool IsAnythingDirty() const;
+  // Leaves out the saves that wait for the server's copy.
+  bool IsAnythingToSend() const;
   // Those that the server keeps.
   void MarkEverySaveAsDirty();
   // One attempt, unless another is under way. It waits for the answer without a limit, and backs off after a failure.
@@ -33,6 +36,7 @@ class SendToBackendWorker {
 
   PlayerDataService& saves;
   IBackendAPIProvider& apis;
+  const FreshSaves& fresh;
   framework::Persisted<ModifiedPersisterData> marks;
 };
 

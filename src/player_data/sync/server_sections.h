@@ -29,13 +29,16 @@ struct ServerSection {
   std::function<void(PlayerDataService& saves, AllPlayerDataDto& record)> send;
   // Changes files only with the Force operations, so that nothing becomes dirty.
   std::function<void(const AllPlayerDataDto& record, PlayerDataService& saves)> apply;
+  // For progress that must never go back. If such a save is lost, the one that is begun in its place isn't sent until
+  // the server's has been fetched, and then this says whether it has come further.
+  std::function<bool(PlayerDataService& saves, const AllPlayerDataDto& record)> isAhead = {};
 };
 
 // Adds the ordinary kind of section: present it replaces the local record, and absent it deletes it.
 struct ServerSectionOf {
   template <class Record, class Dto, class Data>
   ServerSectionOf(std::optional<Dto> Record::* section, std::optional<Dto> (*toDto)(const Data&),
-                  Data (*fromDto)(const Dto&, Data)) {
+                  Data (*fromDto)(const Dto&, Data), bool (*isAhead)(const Data&, const Dto&) = nullptr) {
     const auto send = [=](PlayerDataService& saves, Record& record) {
       record.*section = toDto(saves.GetPersistedData<Data>().Value());
     };
@@ -47,7 +50,13 @@ struct ServerSectionOf {
         saves.ForceDeleteLocalData<Data>();
       }
     };
-    ServerSection::Add({&framework::DataType::Of<Data>, send, apply});
+    ServerSection added{&framework::DataType::Of<Data>, send, apply};
+    if (isAhead) {
+      added.isAhead = [=](PlayerDataService& saves, const Record& record) {
+        return isAhead(saves.GetPersistedData<Data>().Value(), (record.*section).value_or(Dto()));
+      };
+    }
+    ServerSection::Add(std::move(added));
   }
 };
 

@@ -21,6 +21,15 @@ Server& World::GameServer() {
   return *server;
 }
 
+Account& World::DeviceAccount() {
+  if (!account) account = std::make_unique<Account>(*this);
+  return *account;
+}
+
+void World::SynchronizeAccount() {
+  if (account) account->Synchronize();
+}
+
 int64_t World::NowMs() const {
   return Control::Instance().NowMs();
 }

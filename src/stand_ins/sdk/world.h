@@ -5,6 +5,7 @@
 #include <string>
 
 #include "base/handlers.h"
+#include "stand_ins/sdk/account.h"
 #include "stand_ins/sdk/task_queue.h"
 #include "stand_ins/server/server.h"
 #include "stand_ins/storage/database.h"
@@ -33,10 +34,16 @@ struct Session {
 class World {
  public:
   static std::shared_ptr<World> Join();
+  ~World() { SynchronizeAccount(); }
 
   // The library's own data on this device.
   Database& Db();
   Server& GameServer();
+  Account& DeviceAccount();
+  // For the column `user` of what a player owns.
+  int64_t Owner() { return DeviceAccount().Owner(); }
+  // Once a frame, before a call to the server, and at the end.
+  void SynchronizeAccount();
   // The signed-in player, as the server sees them just now.
   Caller Calling() const { return {session.coreUserId, NowMs(), session.key}; }
   // Beside the databases.
@@ -52,6 +59,7 @@ class World {
  private:
   std::unique_ptr<Database> database;
   std::unique_ptr<Server> server;
+  std::unique_ptr<Account> account;
 };
 
 }  // namespace stand_ins

@@ -107,6 +107,10 @@ void Database::Transaction(const std::function<void()>& work) {
   }
 }
 
+int64_t Database::ChangeCount() const {
+  return sqlite3_total_changes64(connection);
+}
+
 std::optional<std::string> Database::Get(const std::string& key) {
   const auto row = First("SELECT value FROM named_values WHERE key = ?", {key});
   if (!row) return std::nullopt;

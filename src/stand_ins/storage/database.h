@@ -52,6 +52,9 @@ class Database {
   // All of the work's changes are kept, or none when it fails. Transactions may nest.
   void Transaction(const std::function<void()>& work);
 
+  // Rises with every row that is written or deleted.
+  int64_t ChangeCount() const;
+
   // Single texts by name, for what needs no table of its own.
   std::optional<std::string> Get(const std::string& key);
   void Set(const std::string& key, const std::string& value);

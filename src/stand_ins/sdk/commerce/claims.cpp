@@ -20,7 +20,6 @@ class Claims : public Module {
   using Api = ClaimsApi;
 
   void Start() {
-    world->Db().Execute("CREATE TABLE IF NOT EXISTS claims (id TEXT PRIMARY KEY, items TEXT, popup_prefix TEXT)");
     Serve(Api::sync_from_server, [this] {
       const bool isReached = !Failing() && !world->IsOffline();
       syncListeners.Notify(isReached ? YSTRA_CLAIMS_OPERATION_STATUS_SUCCESS
@@ -29,7 +28,9 @@ class Claims : public Module {
     });
     Serve(Api::get_claims, [this](ClaimsClaimType type) { return IdsOf(type); });
     Serve(Api::get_claim_info, [this](auto id) { return InfoOf(id); });
-    Serve(Api::delete_claim, [this](auto id) { world->Db().Execute("DELETE FROM claims WHERE id = ?", {id}); });
+    Serve(Api::delete_claim, [this](auto id) {
+      world->Db().Execute("DELETE FROM claims WHERE user = ? AND id = ?", {world->Owner(), id});
+    });
     ServeRelease(Api::free_get_claims_result);
     ServeRelease(Api::free_claim_info_result);
     Serve(Api::subscribe_to_server_sync_completed, [this](auto listener) { return syncListeners.Add(listener); });
@@ -42,21 +43,23 @@ class Claims : public Module {
  private:
   std::string Gift(const std::vector<std::string>& parts) {
     const std::string id = base::NewGuid();
-    Ledger(world->Db()).CreditOnServer(Quantity::ParseList(parts[0]));
-    world->Db().Execute("INSERT INTO claims VALUES (?, ?, ?)", {id, parts[0], parts.size() > 1 ? parts[1] : Text()});
+    Ledger(*world).CreditOnServer(Quantity::ParseList(parts[0]));
+    world->Db().Execute("INSERT INTO claims VALUES (?, ?, ?, ?)",
+                        {world->Owner(), id, parts[0], parts.size() > 1 ? parts[1] : Text()});
     return id;
   }
 
   ClaimsGetClaimsResult IdsOf(ClaimsClaimType type) {
     ClaimsGetClaimsResult result;
     if (type != giftType) return result;
-    for (const SqlRow& row : world->Db().Query("SELECT id FROM claims ORDER BY rowid"))
-      result.ClaimIds.push_back(row[0].Text());
+    const auto rows = world->Db().Query("SELECT id FROM claims WHERE user = ? ORDER BY rowid", {world->Owner()});
+    for (const SqlRow& row : rows) result.ClaimIds.push_back(row[0].Text());
     return result;
   }
 
   Api::Info InfoOf(const std::string& id) {
-    const auto row = world->Db().First("SELECT items, popup_prefix FROM claims WHERE id = ?", {id});
+    const auto row =
+        world->Db().First("SELECT items, popup_prefix FROM claims WHERE user = ? AND id = ?", {world->Owner(), id});
     if (!row || Failing()) return std::nullopt;
     const ClaimsRecipient player{ClaimsClaimRecipientType::YSTRA_CLAIMS_CLAIM_RECIPIENT_TYPE_CUID,
                                  world->session.coreUserId};

@@ -41,6 +41,9 @@ class Inventory : public Module {
     registry = ParseRegistry(ReadTextFile(registryFile).value_or(""));
     // The game asks for a sync only once for each gift, and that one may have failed.
     if (!world->IsOffline()) ledger.CollectFromServer();
+    restoring = world->DeviceAccount().restored.Subscribe([this] {
+      for (int64_t item : ledger.Items()) TellBalance(item, ledger.Balance(item));
+    });
     ServeQueries();
     ServeTransactions();
     ServeSubscriptions();
@@ -131,7 +134,8 @@ class Inventory : public Module {
     itemListeners.Notify(std::vector<InventoryItemUpdates>{{HandleOf(item), {update}}});
   }
 
-  Ledger ledger{world->Db()};
+  Ledger ledger{*world};
+  base::Subscription restoring;
   std::set<int64_t> registry;
   Subscribers<Api::OnItemsUpdated> itemListeners{*this};
   Subscribers<Api::OnSynced> syncListeners{*this};

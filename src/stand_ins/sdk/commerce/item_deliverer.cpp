@@ -26,7 +26,6 @@ class ItemDeliverer : public Module {
   using Api = ItemDelivererApi;
 
   void Start() {
-    world->Db().Execute("CREATE TABLE IF NOT EXISTS deliveries (id TEXT PRIMARY KEY, items TEXT, accepted INTEGER)");
     Serve(Api::sync_client_deliveries, [this] { NotifyObservers(); });
     Serve(Api::sync_server_deliveries, [this] { SyncWithServer(); });
     Serve(Api::set_config_provider_listener, [this](auto listener) { askWhoReceives = listener; });
@@ -51,14 +50,17 @@ class ItemDeliverer : public Module {
   std::string Send(const std::string& list) {
     Quantity::ParseList(list);
     const std::string id = base::NewGuid();
-    world->Db().Execute("INSERT INTO deliveries VALUES (?, ?, 0)", {id, list});
+    world->Db().Execute("INSERT INTO deliveries VALUES (?, ?, ?, 0)", {world->Owner(), id, list});
     return id;
   }
 
-  void Delete(const Text& id) { world->Db().Execute("DELETE FROM deliveries WHERE id = ?", {id}); }
+  void Delete(const Text& id) {
+    world->Db().Execute("DELETE FROM deliveries WHERE user = ? AND id = ?", {world->Owner(), id});
+  }
 
   std::vector<SqlRow> Deliveries(bool accepted) {
-    return world->Db().Query("SELECT id, items FROM deliveries WHERE accepted = ? ORDER BY rowid", {accepted});
+    return world->Db().Query("SELECT id, items FROM deliveries WHERE user = ? AND accepted = ? ORDER BY rowid",
+                             {world->Owner(), accepted});
   }
 
   void SyncWithServer() {
@@ -72,13 +74,14 @@ class ItemDeliverer : public Module {
   }
 
   void Offer(const std::string& id) {
-    const auto row = world->Db().First("SELECT items FROM deliveries WHERE id = ? AND NOT accepted", {id});
+    const auto row = world->Db().First("SELECT items FROM deliveries WHERE user = ? AND id = ? AND NOT accepted",
+                                       {world->Owner(), id});
     if (row) Answer(askToAccept, id, PackageOf((*row)[0].Text()), MetadataOf(id));
   }
 
   void Settle(const std::string& id, ItemDelivererReceiverStatus status) {
     if (status == ItemDelivererReceiverStatus::YSTRA_ITEM_DELIVERER_RECEIVER_STATUS_REJECT_DELIVERY) return Delete(id);
-    world->Db().Execute("UPDATE deliveries SET accepted = 1 WHERE id = ?", {id});
+    world->Db().Execute("UPDATE deliveries SET accepted = 1 WHERE user = ? AND id = ?", {world->Owner(), id});
     NotifyObservers();
   }
 

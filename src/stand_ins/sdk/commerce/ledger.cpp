@@ -4,11 +4,13 @@
 
 #include "base/errors.h"
 #include "base/text.h"
+#include "stand_ins/sdk/world.h"
 
 namespace stand_ins {
 namespace {
 
 constexpr int64_t journalLength = 5000;
+constexpr int64_t realMoneyPurchase = 300;
 
 }  // namespace
 
@@ -24,28 +26,34 @@ std::vector<Quantity> Quantity::ParseList(const std::string& text) {
   return quantities;
 }
 
-Ledger::Ledger(Database& database) : database(database) {
-  database.Execute(
-      "CREATE TABLE IF NOT EXISTS balances (item INTEGER PRIMARY KEY, balance INTEGER CHECK (balance >= 0))");
-  database.Execute(
-      "CREATE TABLE IF NOT EXISTS journal (number INTEGER PRIMARY KEY, item INTEGER, delta INTEGER, balance INTEGER, "
-      "type INTEGER, reference TEXT, feature INTEGER, details TEXT)");
-  database.Execute("CREATE TABLE IF NOT EXISTS server_credits (item INTEGER, amount INTEGER)");
-}
-
 uint32_t Ledger::Balance(int64_t item) {
-  const auto row = database.First("SELECT balance FROM balances WHERE item = ?", {item});
+  const int64_t user = world.Owner();
+  const auto row = world.Db().First("SELECT balance FROM balances WHERE user = ? AND item = ?", {user, item});
   return row ? static_cast<uint32_t>((*row)[0].Integer()) : 0;
 }
 
+std::vector<int64_t> Ledger::Items() {
+  std::vector<int64_t> items;
+  for (const SqlRow& row : world.Db().Query("SELECT item FROM balances WHERE user = ?", {world.Owner()})) {
+    items.push_back(row[0].Integer());
+  }
+  return items;
+}
+
 std::optional<int64_t> Ledger::Change(int64_t item, int64_t delta, const native::InventoryTrackingMetadata& reason) {
+  const int64_t user = world.Owner();
+  const int64_t bought = reason.TransactionType == realMoneyPurchase ? std::max<int64_t>(delta, 0) : 0;
+  Database& database = world.Db();
   std::optional<int64_t> number;
   database.Transaction([&] {
     const int64_t balance = Balance(item) + delta;
     if (!std::in_range<uint32_t>(balance)) return;
-    database.Execute("REPLACE INTO balances VALUES (?, ?)", {item, balance});
-    database.Execute("INSERT INTO journal VALUES (NULL, ?, ?, ?, ?, ?, ?, ?)",
-                     {item, delta, balance, reason.TransactionType, reason.TransactionRef.value_or(""),
+    database.Execute(
+        "INSERT INTO balances VALUES (?, ?, ?, ?) "
+        "ON CONFLICT DO UPDATE SET balance = excluded.balance, paid = MIN(paid + excluded.paid, excluded.balance)",
+        {user, item, balance, bought});
+    database.Execute("INSERT INTO journal VALUES (?, NULL, ?, ?, ?, ?, ?, ?, ?)",
+                     {user, item, delta, balance, reason.TransactionType, reason.TransactionRef.value_or(""),
                       reason.GameFeatureId, reason.Details});
     number = database.First("SELECT last_insert_rowid()")->front().Integer();
     database.Execute("DELETE FROM journal WHERE number <= ?", {*number - journalLength});
@@ -54,9 +62,10 @@ std::optional<int64_t> Ledger::Change(int64_t item, int64_t delta, const native:
 }
 
 std::string Ledger::Journal() {
+  const auto rows = world.Db().Query(
+      "SELECT item, delta, balance, type, reference FROM journal WHERE user = ? ORDER BY number", {world.Owner()});
   std::string lines;
-  for (const SqlRow& row :
-       database.Query("SELECT item, delta, balance, type, reference FROM journal ORDER BY number")) {
+  for (const SqlRow& row : rows) {
     lines += fmt::format("{} {} {} {} {}\n", row[0].Integer(), row[1].Integer(), row[2].Integer(), row[3].Integer(),
                          row[4].Text());
   }
@@ -64,17 +73,22 @@ std::string Ledger::Journal() {
 }
 
 void Ledger::CreditOnServer(const std::vector<Quantity>& quantities) {
-  for (const auto& [item, amount] : quantities)
-    database.Execute("INSERT INTO server_credits VALUES (?, ?)", {item, amount});
+  for (const auto& [item, amount] : quantities) {
+    world.Db().Execute("INSERT INTO server_credits VALUES (?, ?, ?)", {world.Owner(), item, amount});
+  }
 }
 
 std::vector<int64_t> Ledger::CollectFromServer() {
+  const int64_t user = world.Owner();
+  Database& database = world.Db();
   std::vector<int64_t> changed;
   database.Transaction([&] {
-    for (const SqlRow& row : database.Query("SELECT item, SUM(amount) FROM server_credits GROUP BY item")) {
+    const auto credits =
+        database.Query("SELECT item, SUM(amount) FROM server_credits WHERE user = ? GROUP BY item", {user});
+    for (const SqlRow& row : credits) {
       if (Change(row[0].Integer(), row[1].Integer(), {.Details = "server"})) changed.push_back(row[0].Integer());
     }
-    database.Execute("DELETE FROM server_credits");
+    database.Execute("DELETE FROM server_credits WHERE user = ?", {user});
   });
   return changed;
 }

@@ -5,9 +5,10 @@
 #include <vector>
 
 #include "native/commerce/inventory.h"
-#include "stand_ins/storage/database.h"
 
 namespace stand_ins {
+
+class World;
 
 struct Quantity {
   // Reads a list such as "110001*500 110004*2".
@@ -18,11 +19,14 @@ struct Quantity {
 };
 
 // The player's balances, with a journal of the latest transactions. What a call has written survives a kill.
+// It also counts how much of a balance was bought in the store. What was free is spent first.
 class Ledger {
  public:
-  explicit Ledger(Database& database);
+  explicit Ledger(World& world) : world(world) {}
 
   uint32_t Balance(int64_t item);
+  // Those that the player has ever had.
+  std::vector<int64_t> Items();
   // Answers the transaction's number; none, and no change, if the balance would fall below 0 or overflow.
   std::optional<int64_t> Change(int64_t item, int64_t delta, const native::InventoryTrackingMetadata& reason);
   // A line for each transaction, oldest first: item, change, new balance, type and reference.
@@ -34,7 +38,7 @@ class Ledger {
   std::vector<int64_t> CollectFromServer();
 
  private:
-  Database& database;
+  World& world;
 };
 
 }  // namespace stand_ins

@@ -28,8 +28,6 @@ class Store : public Module {
   using Api = StoreApi;
 
   void Start(const StoreConfig&, const StoreNonNativePurchasesConfig&) {
-    world->Db().Execute(
-        "CREATE TABLE IF NOT EXISTS orders (id TEXT PRIMARY KEY, sku TEXT, user_data TEXT, outcome INTEGER)");
     Serve(Api::setup_products, [this](const auto& selectors, auto answer) { return SetUp(selectors, answer); });
     Serve(Api::purchase, [this](auto sku, const Text&, const Text& userData) { return Purchase(sku, userData); });
     Serve(Api::commit, [this](auto id, auto answer) { return Commit(id, answer); });
@@ -74,8 +72,8 @@ class Store : public Module {
     if (!PriceList().contains(sku)) return YSTRA_RESULT_INVALID_PARAM;
     const std::string id = base::NewGuid();
     const Order order{std::exchange(nextOutcome, YSTRA_STORE_BASE_STATUS_CODE_SUCCESS), PurchaseOf(id, sku, userData)};
-    world->Db().Execute("INSERT INTO orders VALUES (?, ?, ?, ?)",
-                        {id, sku, userData, static_cast<int32_t>(order.outcome)});
+    world->Db().Execute("INSERT INTO orders VALUES (?, ?, ?, ?, ?)",
+                        {world->Owner(), id, sku, userData, static_cast<int32_t>(order.outcome)});
     Report(order);
     return YSTRA_RESULT_OK;
   }
@@ -91,8 +89,9 @@ class Store : public Module {
   }
 
   StoreBaseStatus Close(const std::string& id) {
-    const auto closed = world->Db().Query("DELETE FROM orders WHERE id = ? AND outcome != ? RETURNING id",
-                                          {id, static_cast<int32_t>(YSTRA_STORE_BASE_STATUS_CODE_PENDING)});
+    const auto closed =
+        world->Db().Query("DELETE FROM orders WHERE user = ? AND id = ? AND outcome != ? RETURNING id",
+                          {world->Owner(), id, static_cast<int32_t>(YSTRA_STORE_BASE_STATUS_CODE_PENDING)});
     return closed.empty() ? Refusal("No such order can be committed.") : success;
   }
 
@@ -122,7 +121,9 @@ class Store : public Module {
 
   std::vector<Order> OpenOrders() {
     std::vector<Order> orders;
-    for (const SqlRow& row : world->Db().Query("SELECT id, sku, user_data, outcome FROM orders ORDER BY rowid")) {
+    const auto rows = world->Db().Query("SELECT id, sku, user_data, outcome FROM orders WHERE user = ? ORDER BY rowid",
+                                        {world->Owner()});
+    for (const SqlRow& row : rows) {
       const Text userData = row[2].IsNull() ? Text() : row[2].Text();
       orders.push_back(
           {static_cast<StoreBaseStatusCode>(row[3].Integer()), PurchaseOf(row[0].Text(), row[1].Text(), userData)});

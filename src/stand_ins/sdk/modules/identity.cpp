@@ -3,7 +3,6 @@
 #include <random>
 
 #include "base/digest.h"
-#include "base/text.h"
 #include "native/modules/identity_info.h"
 #include "stand_ins/sdk/subscribers.h"
 #include "stand_ins/server/players.h"
@@ -13,8 +12,6 @@ namespace {
 
 using enum IdentityConnectionState;
 using enum IdentityResult;
-
-constexpr char userKey[] = "identity.coreUserId";
 
 int64_t NewCoreUserId() {
   std::random_device entropy;
@@ -33,7 +30,7 @@ class Identity : public Module {
 
   void Start(int64_t, const Text&, const IdentityConfig& given) {
     config = given;
-    world->session.coreUserId = base::ParseInt64(world->Db().Get(userKey).value_or("")).value_or(0);
+    world->session.coreUserId = world->DeviceAccount().User();
     if (world->session.coreUserId != 0) retrievalSource = IdentityRetrievalSource::YSTRA_IDENTITY_RETRIEVAL_SOURCE_DISK;
 
     Serve(Api::automatic_connect, [this] { Connect(); });
@@ -101,7 +98,7 @@ class Identity : public Module {
 
   void SignIn(int64_t coreUserId) {
     // Stored before anybody hears of it: a user who is another at the next start makes the game restart.
-    world->Db().Set(userKey, std::to_string(coreUserId));
+    world->DeviceAccount().Remember(coreUserId);
     lastResult = YSTRA_IDENTITY_SUCCESS;
     world->session.coreUserId = coreUserId;
     world->session.key = base::NewGuid();

@@ -38,6 +38,7 @@ class JsonRpc : public Module {
   }
 
   JsonRpcResponse AskEmbeddedServer(const HttpRpc::Request& request) {
+    world->SynchronizeAccount();
     try {
       return {request.id, YSTRA_JSON_RPC_RESULT_OK,
               world->GameServer().Call(request.method, request.params, world->Calling())};

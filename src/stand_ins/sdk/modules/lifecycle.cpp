@@ -21,7 +21,10 @@ struct TaskQueueModule : Module {
   void Start(const TaskQueueConfig& config) {
     const std::chrono::microseconds timeLimit(config.ProcessTasksTimeLimitMys);
     // A callback may shut the whole SDK down, so the pump holds on to the queue by itself.
-    Serve(Api::process_tasks, [shared = world, timeLimit] { shared->tasks.Process(timeLimit); });
+    Serve(Api::process_tasks, [shared = world, timeLimit] {
+      shared->SynchronizeAccount();
+      shared->tasks.Process(timeLimit);
+    });
   }
 };
 
