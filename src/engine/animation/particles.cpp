@@ -85,7 +85,8 @@ void Particles::Begin() {
 }
 
 void Particles::Emit(int count) {
-  Emit(count, NextSeed());
+  Emit(count, fixedSeed ? *fixedSeed : NextSeed());
+  if (fixedSeed) *fixedSeed += static_cast<uint32_t>(count);
 }
 
 void Particles::Emit(int count, uint32_t seed) {

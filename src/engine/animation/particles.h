@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -51,6 +52,9 @@ class Particles : public Renderer {
   void SetTrails(bool shouldTrail) { trail = shouldTrail; }
   void SetPicture(Ref<Sprite> picture) { pictures = {std::move(picture)}; }
   void SetRate(float perSecond) { rate = perSecond; }
+  void SetArea(Vec2 value) { area = value; }
+  // Two emitters with one seed throw their particles alike.
+  void SetSeed(uint32_t seed) { fixedSeed = seed; }
   // The least and the most particles of the burst at its start.
   Vec2 BurstCount() const { return burst; }
   float Duration() const { return duration; }
@@ -96,6 +100,7 @@ class Particles : public Renderer {
   int maxCount = 1000;
 
   std::vector<Particle> alive;
+  std::optional<uint32_t> fixedSeed;
   float pace = 1;
   double time = 0;
   float owed = 0;

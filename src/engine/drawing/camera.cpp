@@ -8,7 +8,6 @@
 #include "engine/drawing/roll.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
-#include "engine/raster/software_rasteriser.h"
 
 namespace engine {
 namespace {
@@ -125,24 +124,16 @@ Matrix Camera::WorldToScreenMatrix() const {
 
 void Camera::SetTarget(Ref<Sprite> value) {
   target = std::move(value);
-  lastDrawn.reset();
 }
 
-// Only the quads are kept; they become pixels when somebody looks at the target.
 void Camera::RenderOnce() {
   if (!target) {
     return;
   }
-  auto drawn = std::make_shared<const DrawList>(Stage().DrawFor(*this));
-  if (lastDrawn && *lastDrawn == *drawn) {
-    return;
+  DrawList drawn = Stage().DrawFor(*this);
+  if (target->Seen() == nullptr || *target->Seen() != drawn) {
+    target->Repaint(std::make_shared<const DrawList>(std::move(drawn)));
   }
-  lastDrawn = drawn;
-  target->Repaint(std::make_shared<Artwork>([drawn](int width, int height) {
-    SoftwareRasteriser rasteriser;
-    rasteriser.Draw(*drawn);
-    return rasteriser.Picture().Resized(width, height);
-  }));
 }
 
 }  // namespace engine

@@ -11,8 +11,6 @@
 
 namespace engine {
 
-struct DrawList;
-
 // Looks along its z axis; `rotation=90,0,0` looks down on the board. Screen points are pixels from
 // the lower left corner, view points run from 0 to 1, and the z of both is the depth before the camera.
 // Fields: fieldOfView (vertical), orthographicSize (half the height seen; 0 is perspective), clear,
@@ -73,7 +71,6 @@ class Camera : public Component {
   LayerMask layers;
   bool main = false;
   Ref<Sprite> target;
-  std::shared_ptr<const DrawList> lastDrawn;
 };
 
 }  // namespace engine

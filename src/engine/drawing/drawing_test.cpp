@@ -8,6 +8,7 @@
 #include "engine/raster/raster.h"
 #include "engine/templates/template.h"
 #include "engine/testing/engine_fixture.h"
+#include "engine/widgets/image.h"
 
 namespace engine {
 namespace {
@@ -113,6 +114,65 @@ TEST_F(Drawing, ACameraFillsItsTargetButNoPixelIsMadeUntilSomebodyLooks) {
   const Bitmap picture = target->Pixels(64, 64);
   EXPECT_THAT((std::array{picture.At(4, 32), picture.At(24, 32), picture.At(40, 32)}),
               testing::ElementsAre(blue, red, green));
+}
+
+TEST_F(Drawing, ATargetOnTheScreenShowsWhatItsCameraSeesNowAndNothingBeyondItsEdges) {
+  const auto root = Build(R"(Root world
+  Eye position=0,0,-5 +Camera orthographicSize=2 clear=#00f layers=[Postcard]
+  Seen layer=Postcard position=2,1,0 +SpriteRenderer sprite=halves size=2
+  Hud rect +Canvas referenceSize=200,100
+    Card size=80,40 +Image fit=Cover)");
+  const Ref<Sprite> target = Sprite::Target(64, 64);
+  root->FirstBelow<Camera>()->SetTarget(target);
+  root->FirstBelow<Image>()->SetSprite(target);
+  Step();
+  const Pixel ground = At(-90, 0);
+  EXPECT_THAT((std::array{At(30, 10), At(30, -10), At(50, 10), At(30, 30)}),
+              testing::ElementsAre(red, blue, ground, ground));
+  root->Find("Seen")->Place().SetLocalPosition({0, -1, 0});
+  Step();
+  EXPECT_THAT((std::array{At(30, 10), At(-10, -10), At(10, -10)}), testing::ElementsAre(blue, red, green));
+}
+
+TEST_F(Drawing, ADissolveRisesFromBelowAndEitherBringsThePictureOrTakesIt) {
+  const auto root = Build(R"(Root world
+  Eye position=0,0,-5 +Camera orthographicSize=2 clear=#00f
+  Seen +SpriteRenderer sprite=halves size=4)");
+  Material& material = root->FirstBelow<SpriteRenderer>()->OwnMaterial();
+  const auto lowAndHigh = [&](float cutoff, float appears) {
+    material.Set("_Cutoff", cutoff);
+    material.Set("_Enable_on_Disable_off", appears);
+    return std::pair(At(-20, -48), At(-20, 48));
+  };
+  EXPECT_EQ(lowAndHigh(-0.03F, 1), std::pair(blue, blue));
+  EXPECT_EQ(lowAndHigh(0.5F, 1), std::pair(red, blue));
+  EXPECT_EQ(lowAndHigh(1.03F, 1), std::pair(red, red));
+  EXPECT_EQ(lowAndHigh(0.5F, 0), std::pair(blue, red));
+  EXPECT_THAT(At(-20, 0), testing::Not(testing::AnyOf(red, blue)));
+}
+
+TEST_F(Drawing, ACameraBlendsToTheHighestAndNewestOfItsOwnVirtualCameras) {
+  const auto root = Build(R"(Root world
+  Set
+    Eye +Camera +CameraBrain blendSeconds=1
+    Home position=0,0,-4 +VirtualCamera
+    Near off position=2,0,0 +VirtualCamera fieldOfView=30
+    Low off position=9,9,9 +VirtualCamera priority=0
+  Stranger position=7,7,7 +VirtualCamera priority=5)");
+  const Ref<Camera> eye = root->FirstBelow<Camera>();
+  Step();
+  EXPECT_EQ(eye->Place().Position(), Vec3(0, 0, -4));
+  root->Find("Near")->SetActive(true);
+  root->Find("Low")->SetActive(true);
+  Run(0.5F);
+  EXPECT_NEAR(eye->Place().Position().x, 1, 0.1F);
+  EXPECT_NEAR(eye->FieldOfView(), 45, 2);
+  root->Find("Near")->Place().SetPosition({3, 0, 0});
+  Run(0.6F);
+  EXPECT_EQ(eye->Place().Position(), Vec3(3, 0, 0));
+  root->Find("Near")->Destroy();
+  Run(1.2F);
+  EXPECT_EQ(eye->Place().Position(), Vec3(0, 0, -4));
 }
 
 TEST_F(Drawing, ACompositionLaysItsPartsFromTheUpperLeftAndAMaterialCopyIsItsOwn) {

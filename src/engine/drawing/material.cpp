@@ -11,8 +11,9 @@
 namespace engine {
 namespace {
 
-constexpr Key drawnProperties[] = {"_MainTex", "_BaseMap", "_Color",      "_BaseColor", "_Tint",
-                                   "_Alpha",   "_Opacity", "_Overbright", "_Grey",      "_Additive"};
+constexpr Key drawnProperties[] = {"_MainTex", "_BaseMap",  "_Color",   "_BaseColor",
+                                   "_Tint",    "_Alpha",    "_Opacity", "_Overbright",
+                                   "_Grey",    "_Additive", "_Cutoff",  "_Enable_on_Disable_off"};
 
 std::set<Key> warnedOf;
 const ResetHook forgetWarnings([] { warnedOf.clear(); });

@@ -20,6 +20,8 @@ struct Paint;
 //   _Alpha, _Opacity            fade it
 //   _Overbright                 lights it up, 0 to 1
 //   _Grey, _Additive            from 0.5: without colour; added as light
+//   _Cutoff                     dissolves it: the height of the edge, 0 to 1, which is soft for 0.03 either way
+//   _Enable_on_Disable_off      1: what lies below the edge is seen, so it appears; 0: what lies above, so it goes
 // As an .asset file:  Material  numbers={_Grey=1} colors={_Tint=#fcd} textures={_MainTex=coin}
 class Material : public DataAsset {
  public:

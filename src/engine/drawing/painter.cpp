@@ -62,6 +62,32 @@ std::vector<Stretch> Stretches(float start, float length, float natural, float c
   return stretches;
 }
 
+// The part of a convex outline on one side of a line: where `sign * (corner.*axis - limit)` is not negative.
+std::vector<Corner> Cut(const std::vector<Corner>& outline, float Corner::* axis, float limit, float sign) {
+  std::vector<Corner> kept;
+  for (size_t i = 0; i < outline.size(); ++i) {
+    const Corner& from = outline[i];
+    const Corner& to = outline[(i + 1) % outline.size()];
+    const float fromDepth = sign * (from.*axis - limit);
+    const float toDepth = sign * (to.*axis - limit);
+    if (fromDepth >= 0) {
+      kept.push_back(from);
+    }
+    if (fromDepth * toDepth < 0) {
+      const Vec4 crossing = glm::mix(Vec4(from.x, from.y, from.u, from.v), Vec4(to.x, to.y, to.u, to.v),
+                                     fromDepth / (fromDepth - toDepth));
+      kept.push_back({crossing.x, crossing.y, crossing.z, crossing.w});
+    }
+  }
+  return kept;
+}
+
+std::vector<Corner> Cropped(const std::array<Corner, 4>& corners, Vec2 min, Vec2 max) {
+  std::vector<Corner> outline(corners.begin(), corners.end());
+  outline = Cut(Cut(outline, &Corner::x, min.x, 1), &Corner::x, max.x, -1);
+  return Cut(Cut(outline, &Corner::y, min.y, 1), &Corner::y, max.y, -1);
+}
+
 // Where a clock's hand leaves the unit square.
 Vec2 RimAt(float turns) {
   const Vec2 direction(std::sin(turns * 2 * pi), std::cos(turns * 2 * pi));
@@ -161,7 +187,37 @@ Painter::Brush Painter::BrushFor(Artwork* artwork, Vec2 pixelSize, const Paint& 
 }
 
 void Painter::Picture(const Sprite* sprite, const Rect& box, const Paint& paint) {
-  Whole(ArtOf(sprite), box, paint);
+  const DrawList* seen = sprite != nullptr ? sprite->Seen() : nullptr;
+  const bool isPlain = paint.color == Color::White() && paint.blend == Blend::Normal && paint.filter == Filter::None;
+  if (seen != nullptr && seen->stencils.empty() && isPlain) {
+    Replay(*seen, box, paint);
+  } else {
+    Whole(ArtOf(sprite), box, paint);
+  }
+}
+
+// A camera's picture changes in every frame. Its quads go straight into this frame, which costs no pixels of its own
+// and lets a rasteriser redraw only what has moved. A group that fades does so for each quad.
+void Painter::Replay(const DrawList& seen, const Rect& box, const Paint& paint) {
+  if (IsHidden(box, paint)) {
+    return;
+  }
+  const Vec2 size(seen.width, seen.height);
+  const Rect window =
+      PartOf({0, 0, size.x, size.y}, {paint.part.x, 1 - paint.part.Max().y, paint.part.width, paint.part.height});
+  for (const engine::Quad& quad : seen.quads) {
+    const Vec2 min = glm::max(window.Min(), Vec2(quad.clip.left, quad.clip.top));
+    const Vec2 max = glm::min(window.Max(), Vec2(quad.clip.right, quad.clip.bottom));
+    std::vector<Corner> outline = Cropped(quad.corners, min, max);
+    for (Corner& corner : outline) {
+      const Vec2 shares(corner.x / size.x, 1 - corner.y / size.y);
+      corner = CornerAt(Vec3(box.Min() + shares * box.Size(), 0), {corner.u, corner.v});
+    }
+    const Brush brush{quad.raster, Scaled(quad.tint, static_cast<uint32_t>(alpha * 256))};
+    for (size_t i = 1; i + 1 < outline.size(); i += 2) {
+      Add(brush, {outline[0], outline[i], outline[i + 1], outline[std::min(i + 2, outline.size() - 1)]});
+    }
+  }
 }
 
 void Painter::Picture(Artwork& artwork, const Rect& box, const Paint& paint) {
@@ -194,7 +250,7 @@ void Painter::Quad(const Sprite* sprite, const std::array<Vec3, 4>& corners, con
 
 void Painter::Fleeting(const Sprite* sprite, const Matrix& unitSquareToWorld, const Paint& paint) {
   Painter own = *this;
-  own.need = need == Artwork::Need::Soon ? Artwork::Need::Similar : need;
+  own.need = need == Artwork::Need::Soon || need == Artwork::Need::Rough ? Artwork::Need::Similar : need;
   own.Begin(unitSquareToWorld, alpha, clip);
   own.Picture(sprite, {-0.5F, -0.5F, 1, 1}, paint);
 }

@@ -81,6 +81,7 @@ class Painter {
   bool IsHidden(const Rect& box, const Paint& paint) const;
   Brush BrushFor(Artwork* artwork, Vec2 pixelSize, const Paint& paint) const;
   void Whole(Artwork* artwork, const Rect& box, const Paint& paint);
+  void Replay(const DrawList& seen, const Rect& box, const Paint& paint);
   void Piece(const Brush& brush, const Rect& box, const Rect& source, const Rect& shown);
   void Cell(const Brush& brush, const Rect& box, const Rect& source);
   void Add(const Brush& brush, const std::array<Corner, 4>& corners);

@@ -8,6 +8,27 @@ namespace {
 
 constexpr float pictureUnitsInUnit = 100;
 constexpr int stripsOfBentCard = 8;
+constexpr float softEdge = 0.03F;
+constexpr int stripsOfSoftEdge = 6;
+
+// The side of the edge that is seen, and then the edge itself in ever paler strips.
+void DrawDissolving(const Material& material, const Paint& paint, const std::function<void(const Paint&)>& draw) {
+  const bool appears = material.Get("_Enable_on_Disable_off", 1) >= 0.5F;
+  const auto drawBetween = [&](float from, float to, float opacity) {
+    Paint strip = paint;
+    strip.part = Rect::Between({0, Clamp01(std::min(from, to))}, {1, Clamp01(std::max(from, to))});
+    strip.color.a *= opacity;
+    if (strip.part.height > 0) {
+      draw(strip);
+    }
+  };
+  const float step = (appears ? 2 : -2) * softEdge / stripsOfSoftEdge;
+  float edge = material.Get("_Cutoff") + (appears ? -softEdge : softEdge);
+  drawBetween(appears ? 0 : 1, edge, 1);
+  for (int strip = stripsOfSoftEdge; strip > 0; --strip, edge += step) {
+    drawBetween(edge, edge + step, static_cast<float>(strip) / (stripsOfSoftEdge + 1));
+  }
+}
 
 }  // namespace
 
@@ -46,9 +67,16 @@ void Renderer::WithPaint(Color tint, const Material* with, const std::function<v
     paint = with->Applied(paint);
     light += with->Get("_Overbright");
   }
-  draw(paint);
+  const auto drawLayer = [&](const Paint& layer) {
+    if (with != nullptr && with->Has("_Cutoff")) {
+      DrawDissolving(*with, layer, draw);
+    } else {
+      draw(layer);
+    }
+  };
+  drawLayer(paint);
   if (light > 0) {
-    draw({Color::White().WithAlpha(Clamp01(light) * paint.color.a), Blend::Normal, Filter::White});
+    drawLayer({Color::White().WithAlpha(Clamp01(light) * paint.color.a), Blend::Normal, Filter::White});
   }
 }
 
@@ -84,7 +112,7 @@ void SpriteRenderer::Draw(Painter& painter) {
   if (flipX || flipY) {
     painter.Apply(Compose({}, noRotation, {flipX ? -1 : 1, flipY ? -1 : 1, 1}));
   }
-  const Rect box = Rect::Between(-pivot * Size(), (1.0F - pivot) * Size());
+  const Rect box = Box();
   WithPaint(color, material.Get(), [&](const Paint& paint) {
     if (shown->Slicing().cap.x > 0) {
       painter.Sliced(*shown, box, 1 / pictureUnitsInUnit, paint);

@@ -66,6 +66,8 @@ class SpriteRenderer : public Renderer {
   Ref<Sprite> GetSprite() const { return sprite; }
   void SetSprite(Ref<Sprite> value) { sprite = value; }
   Vec2 Size() const;
+  // Where it is drawn, in its node's space.
+  Rect Box() const { return Rect::Between(-pivot * Size(), (1.0F - pivot) * Size()); }
   void SetSize(Vec2 value) { size = value; }
   void SetFlip(bool x, bool y);
   void Draw(Painter& painter) override;

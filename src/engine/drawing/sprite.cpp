@@ -7,6 +7,7 @@
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/raster/raster.h"
+#include "engine/raster/software_rasteriser.h"
 #include "engine/raster/svg.h"
 #include "engine/text/typesetting.h"
 
@@ -101,6 +102,16 @@ Ref<Sprite> Sprite::FromPixels(Bitmap pixels) {
   const auto shared = std::make_shared<const Bitmap>(std::move(pixels));
   const auto resize = [shared](int width, int height) { return shared->Resized(width, height); };
   return New<Sprite>(Vec2(shared->Width(), shared->Height()), std::make_shared<Artwork>(resize));
+}
+
+// The quads become pixels only if somebody asks for those.
+void Sprite::Repaint(std::shared_ptr<const DrawList> quads) {
+  seen = std::move(quads);
+  artwork = std::make_shared<Artwork>([quads = seen](int width, int height) {
+    SoftwareRasteriser rasteriser;
+    rasteriser.Draw(*quads);
+    return rasteriser.Picture().Resized(width, height);
+  });
 }
 
 void Sprite::Prepare(float pixelWidth) const {

@@ -14,6 +14,7 @@ namespace engine {
 class Artwork;
 class Bitmap;
 class Sprite;
+struct DrawList;
 
 // How a picture grows without distortion. An SVG file says it on its root element:
 //   data-slice="90 90"   nine slices: corners of this size stay as they are
@@ -58,12 +59,15 @@ class Sprite : public Object {
   void Save(const std::filesystem::path& file) const;
 
   Artwork& Art() const { return *artwork; }
-  void Repaint(std::shared_ptr<Artwork> newArtwork) { artwork = std::move(newArtwork); }
+  // For a target: what its camera saw last. Null for every other picture.
+  const DrawList* Seen() const { return seen.get(); }
+  void Repaint(std::shared_ptr<const DrawList> quads);
 
  private:
   Vec2 size;
   Slices slices;
   std::shared_ptr<Artwork> artwork;
+  std::shared_ptr<const DrawList> seen;
 };
 
 // There are no atlases, so the two are one.

@@ -162,7 +162,7 @@ DrawList Stage::Draw(Artwork::Need need) const {
 DrawList Stage::DrawFor(Camera& camera) const {
   const glm::ivec2 size = camera.PixelSize();
   DrawList list{size.x, size.y, 0, {}};
-  DrawView(&camera, Artwork::Need::Later, list);
+  DrawView(&camera, Artwork::IsShown() ? Artwork::Need::Rough : Artwork::Need::Later, list);
   return list;
 }
 

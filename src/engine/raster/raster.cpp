@@ -19,6 +19,8 @@ constexpr int longestSideToOvershoot = 512;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;
+constexpr float largestRoughRatio = 1.2F;
+constexpr float smallestRoughRatio = 0.7F;
 
 std::atomic<uint64_t> rastersMade = 0;
 uint64_t lastId = 0;
@@ -47,10 +49,11 @@ void NoteDropped(size_t bytes) {
   Workers::Start([] { malloc_trim(0); });
 }
 
-bool IsGoodFor(const Raster& raster, int width, int height) {
-  const auto isGood = [](int has, int wanted) {
+bool IsGoodFor(const Raster& raster, int width, int height, bool roughly = false) {
+  const auto isGood = [roughly](int has, int wanted) {
     const float ratio = static_cast<float>(has) / static_cast<float>(wanted);
-    return ratio >= smallestGoodRatio && ratio <= largestGoodRatio;
+    return roughly ? ratio >= smallestRoughRatio && ratio <= largestRoughRatio
+                   : ratio >= smallestGoodRatio && ratio <= largestGoodRatio;
   };
   return isGood(raster.width, width) && isGood(raster.height, height);
 }
@@ -122,6 +125,10 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
   const bool wantsExact = insists || (need == Need::Soon && IsLasting(width, height));
   if (!best || (wantsExact && !isExact)) {
     best = Begin(width, height, filter, need != Need::Later);
+  } else if (need == Need::Rough) {
+    if (!IsGoodFor(*best, width, height, true)) {
+      best = Begin(width, height, filter, true);
+    }
   } else if (!IsGoodFor(*best, width, height)) {
     // What grows will be larger yet in the next frame.
     const bool grows = best->width < width && std::max(width, height) < longestSideToOvershoot;

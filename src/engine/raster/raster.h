@@ -52,6 +52,7 @@ class Artwork {
     Later,    // this size, made only if somebody looks at it
     Soon,     // any good raster now, and this size once it has been asked for in a few frames running
     Similar,  // any good raster: for the many and the fleeting
+    Rough,    // a coarser one will do: for what a camera closes in on
   };
 
   explicit Artwork(PixelMaker maker);

@@ -85,7 +85,8 @@ void Image::Draw(Painter& painter) {
     return;
   }
   WithPaint(color, material.Get(), [&](Paint paint) {
-    paint.part = FilledPart();
+    const Rect filled = FilledPart();
+    paint.part = Rect::Between(glm::max(paint.part.Min(), filled.Min()), glm::min(paint.part.Max(), filled.Max()));
     DrawPicture(painter, picture, paint);
   });
 }
