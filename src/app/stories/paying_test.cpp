@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/testing/kill_at_every_write.h"
 #include "app/testing/scripted_player.h"
 #include "board/mat/event_stalling.h"
 #include "contracts/economy/inventory_service.h"
@@ -67,7 +66,7 @@ TEST_F(Paying, AnExchangeAndAllItsMarksCountWholeFromTheFirstWriteOn) {
       Saved<SecondMark>().Value().count = 1;
     }));
   };
-  const int kills = KillAtEveryWrite(*this, exchange, [] {
+  const int kills = KillAtEveryWrite(exchange, [] {
     EXPECT_THAT((std::vector{Coins(), Owned(ItemType::Undo), Owned(ItemType::Dices)}), ElementsAre(600, 2, 2));
     EXPECT_EQ(Shown(ItemType::Coins), 600);
     EXPECT_THAT((std::vector{Count<FirstMark>(), Count<SecondMark>()}), ElementsAre(1, 1));
@@ -84,7 +83,7 @@ TEST_F(Paying, AnOwedRewardWaitsWithItsDetailsAndIsPaidOnce) {
     economy::Grant(economy::Owe({"Race", prize, context, "rank 2"}, [] { Raise<FirstMark>(); }));
   };
   int paidLate = 0;
-  KillAtEveryWrite(*this, oweAndPay, [&paidLate] {
+  KillAtEveryWrite(oweAndPay, [&paidLate] {
     if (const auto owed = economy::FindOwed("Race")) {
       ++paidLate;
       EXPECT_EQ(owed->details, "rank 2");
@@ -136,7 +135,7 @@ TEST_F(Paying, AWinCountsWholeFromTheFirstWriteAfterTheWinningMove) {
     CollectTheRewards();
     Await("the points", [] { return Count<SecondMark>() > 0; });
   };
-  KillAtEveryWrite(*this, winAndCollect, [&coins] {
+  KillAtEveryWrite(winAndCollect, [&coins] {
     EXPECT_EQ(LevelOrdinal(), 4);
     EXPECT_THAT((std::vector{Coins(), Shown(ItemType::Coins), Owned(ItemType::Lightning)}),
                 ElementsAre(coins, coins, 1));
@@ -156,7 +155,7 @@ TEST_F(Paying, AWinCountsOnceThoughAShowHoldsItsEventBack) {
     Step();
   };
   std::set<int64_t> purses;
-  KillAtEveryWrite(*this, winDuringAShow, [&purses] {
+  KillAtEveryWrite(winDuringAShow, [&purses] {
     EXPECT_EQ(LevelOrdinal(), 4);
     EXPECT_EQ(Owned(ItemType::Lightning), 1);
     purses.insert(Coins());

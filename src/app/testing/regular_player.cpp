@@ -4,6 +4,7 @@
 
 #include <sstream>
 
+#include "app/testing/habit.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
@@ -15,6 +16,7 @@
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "rules/cards/wildcard.h"
+#include "scenes/scene_manager.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/formatting/item_format.h"
 
@@ -28,6 +30,7 @@ constexpr int mostAttempts = 60;
 constexpr int mostMoves = 2000;
 constexpr int mostPurchases = 3;
 constexpr double hoursOfABreak = 7;
+constexpr int framesOfPatience = 180;
 
 std::map<ItemType, int64_t> SumsOfTheJournal() {
   std::map<ItemType, int64_t> sums;
@@ -49,6 +52,10 @@ bool MayLeave() {
   return !Services::Ftue().Flags().HideQuitButton;
 }
 
+bool CloseAPopup() {
+  return ScreenReader::TapIfThere("CloseButton");
+}
+
 void TapAwayRewards() {
   if (ScreenReader::SeesPopup<rewards::RewardsPopup>()) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
 }
@@ -62,7 +69,8 @@ void RegularPlayer::WinTheNextLevel() {
     if (attempt == mostAttempts) throw base::Error(fmt::format("Level {} could not be won.", level));
     if (IsAtHome()) {
       PotterAboutAtHome();
-      OpenThePlayPopup();
+      Tap("Play/PlayButton");
+      GetOnUntil("for the play popup", [] { return CanTap("StartButton"); });
       ChooseBoosters();
       if (PerhapsTakeABreak("in the play popup", 40)) continue;
       PayTheEntry();
@@ -78,19 +86,24 @@ void RegularPlayer::WinTheNextLevel() {
 
 void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
   const int32_t level = LevelOrdinal();
+  const int answersBefore = answers;
   const std::map<ItemType, int64_t> belongings = SumsOfTheJournal();
   if (how == Break::RestartInPlace) {
     RestartInPlace();
   } else {
     how == Break::Quit ? Quit() : Kill();
     isOffline = comesBackOffline;
-    base::Clock::Advance(base::TimeSpan::FromHours(hoursOfABreak));
+    PassTime(base::TimeSpan::FromHours(hoursOfABreak));
     Launch(isOffline ? std::vector<std::string>{"-simulateOffline"} : std::vector<std::string>{});
   }
   EXPECT_EQ(LevelOrdinal(), level);
   if (level == 1) return WaitForTheDeal();
   WaitUntilHomeIsFree();
-  EXPECT_EQ(SumsOfTheJournal(), belongings);
+  if (MayFeaturesHavePaid(answersBefore)) {
+    EXPECT_GE(Coins(), belongings.at(ItemType::Coins));
+  } else {
+    EXPECT_EQ(SumsOfTheJournal(), belongings);
+  }
   ExpectTheBooksToBeRight();
 }
 
@@ -98,12 +111,39 @@ void RegularPlayer::WaitUntilHomeIsFree() {
   // What the home screen has queued comes a little after its controls.
   constexpr int calmFrames = 20;
   int calm = 0;
-  WaitForHome();
-  AwaitOnScreen("for the home screen's controls", [&calm] {
-    TapAwayRewards();
-    calm = !HasPopups() && CanTap("Play/PlayButton") && CanTap("SettingsButton") ? calm + 1 : 0;
+  GetOnUntil("for the home screen's controls", [&calm] {
+    const bool isAtRest = IsAtHome() && !scenes::OSceneManager::IsLoadingSceneInProgress() && !HasPopups();
+    calm = isAtRest && CanTap("Play/PlayButton") && CanTap("SettingsButton") ? calm + 1 : 0;
     return calm >= calmFrames;
   });
+}
+
+void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool()>& condition) {
+  // A fortnight away leaves a long row of popups, and each may take its time.
+  constexpr int mostAnswers = 2000;
+  for (const int answersBefore = answers; answers - answersBefore < mostAnswers; ++answers) {
+    bool isThere = false;
+    int framesWithAPopup = 0;
+    AwaitOnScreen(what, [&] {
+      isThere = condition();
+      if (isThere || !ShowsAScene()) return isThere;
+      TapAwayRewards();
+      framesWithAPopup = HasPopups() ? framesWithAPopup + 1 : 0;
+      return AnswerAFeature() || (framesWithAPopup > framesOfPatience && CloseAPopup());
+    });
+    if (isThere) return;
+    Step();
+  }
+  throw base::Error(fmt::format("Answered for ever while waiting {}.", what));
+}
+
+bool RegularPlayer::AnswerAFeature() {
+  return std::ranges::any_of(Habit::All(),
+                             [this](const Habit* habit) { return habit->ways.answer && habit->ways.answer(*this); });
+}
+
+bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
+  return answers != answersBefore || !Prepared().features.empty();
 }
 
 void RegularPlayer::PayTheEntry() {
@@ -140,6 +180,12 @@ bool RegularPlayer::FeelsLike(std::string_view what, int onceIn) {
 }
 
 void RegularPlayer::PotterAboutAtHome() {
+  for (const Habit* habit : Habit::All()) {
+    if (!habit->ways.atHome) continue;
+    WaitUntilHomeIsFree();
+    habit->ways.atHome(*this);
+  }
+  WaitUntilHomeIsFree();
   if (CanTap("Chest") && Services::PeriodicReward().IsReady() && FeelsLike("opens the chest", 2)) {
     const int64_t expected = Coins() + Services::PeriodicReward().Reward().Amount();
     Tap("Chest");
@@ -171,12 +217,15 @@ void RegularPlayer::ChooseBoosters() {
     if (!boosters.IsUnlocked(item) || !boosters.IsAllowed(item) || !CanAfford(boosters.GetCost(item))) continue;
     if (FeelsLike("takes a booster", 6)) Tap(plate);
   }
+  for (const Habit* habit : Habit::All()) {
+    if (habit->ways.inThePlayPopup) habit->ways.inThePlayPopup(*this);
+  }
 }
 
 void RegularPlayer::CollectFreeCoins() {
   if (!Services::PeriodicReward().IsReady()) {
     ++diary["waits for free coins"];
-    base::Clock::Advance(Services::PeriodicReward().RemainingTime());
+    PassTime(Services::PeriodicReward().RemainingTime());
   }
   Tap("CollectCoins");
   AwaitOnScreen("for the free coins to land", [] { return !SeesPopup<OutOfCoinsPopupController>(); });
@@ -259,15 +308,13 @@ void RegularPlayer::LeaveALostLevel() {
   ++diary["tries again"];
   ChooseFromTheMenu("Retry");
   Tap("ContinueButton");
-  AwaitOnScreen("for the play popup", [] {
-    TapAwayRewards();
-    return CanTap("StartButton");
-  });
+  GetOnUntil("for the play popup", [] { return CanTap("StartButton"); });
   ChooseBoosters();
   PayTheEntry();
 }
 
 void RegularPlayer::LeaveAWonLevel() {
+  const int answersBefore = answers;
   const int64_t before = Services::Inventory().GetCoins().VisualizedBalance();
   WaitForPopup<rewards::LevelWinPopupController>();
   const int64_t after = Coins();
@@ -277,7 +324,11 @@ void RegularPlayer::LeaveAWonLevel() {
   Step(whims.Next(90));
   if (PerhapsTakeABreak("while the rewards fly", 25)) return;
   WaitUntilHomeIsFree();
-  EXPECT_EQ(Coins(), after);
+  if (MayFeaturesHavePaid(answersBefore)) {
+    EXPECT_GE(Coins(), after);
+  } else {
+    EXPECT_EQ(Coins(), after);
+  }
   ExpectTheBooksToBeRight();
   PerhapsTakeABreak("at home", 8);
 }

@@ -6,7 +6,11 @@
 
 #include "app/program.h"
 #include "app/start_up/app_restarter.h"
+#include "app/testing/write_watcher.h"
+#include "base/features.h"
 #include "base/random.h"
+#include "base/text.h"
+#include "contracts/scenes/application_events.h"
 #include "contracts/services.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
@@ -31,6 +35,7 @@ const engine::PhaseHook advanceClock(engine::Phase::Input, &AdvanceClock);
 
 RunningGame::RunningGame() {
   doesClockFollowFrames = true;
+  base::Features::RunOnly({});
   base::SharedRandom() = base::Random(1);
   sdk::Control().Reset();
   sdk::Control().SetClock([] { return base::Clock::UtcNow().ToUnixMilliseconds(); });
@@ -40,20 +45,52 @@ RunningGame::~RunningGame() {
   Quit();
   sdk::Control().Reset();
   doesClockFollowFrames = false;
+  base::Features::RunAll();
+}
+
+void RunningGame::Prepare(const Beginning& beginning) {
+  if (isRunning) throw base::InvalidOperationError("The game runs already.");
+  prepared = beginning;
+  isWorldSetUp = false;
+  isPlayerSetUp = false;
+  if (Includes(beginning.features, all)) {
+    base::Features::RunAll();
+  } else {
+    base::Features::RunOnly(beginning.features);
+  }
+  if (beginning.date) base::Clock::Set(*beginning.date);
+  if (beginning.zone.empty()) return;
+  const base::TimeZone* zone = base::TimeZone::Find(beginning.zone);
+  if (!zone) throw base::InvalidOperationError("There is no time zone called " + beginning.zone);
+  base::TimeZone::SetLocal(*zone);
 }
 
 void RunningGame::Launch(std::vector<std::string> arguments) {
   BeginLaunch(std::move(arguments));
+  if (!isPlayerSetUp) LeaveBoot();
   Await("the first scene", ShowsAScene);
 }
 
 void RunningGame::BeginLaunch(std::vector<std::string> arguments) {
   SetUpMachine();
+  if (!std::exchange(isWorldSetUp, true)) Preparation::RunAll(Preparation::When::BeforeTheLaunch, prepared);
+  lastArguments = arguments;
   engine::App::SetArguments(std::move(arguments));
   // The library reads the process's own command line.
   sdk::Control().SetOffline(engine::App::IsProvided("-simulateOffline"));
   isRunning = true;
   StartProgram();
+}
+
+void RunningGame::LeaveBoot(const std::function<void()>& action) {
+  Await("the services", [] { return Services::TryGetService<scenes::OSceneManager>() != nullptr; });
+  bool hasLeft = false;
+  const base::Subscription leaving = Services::EventBus().Listen<scenes::LeavingBootSceneEvent>([&] {
+    hasLeft = true;
+    if (action) action();
+    if (!std::exchange(isPlayerSetUp, true)) Preparation::RunAll(Preparation::When::OnLeavingBoot, prepared);
+  });
+  Await("the first scene", [&hasLeft] { return hasLeft; });
 }
 
 void RunningGame::Quit() {
@@ -75,6 +112,35 @@ void RunningGame::Kill() {
 void RunningGame::RestartInPlace() {
   AppReStarter::RestartAndLoadBootScene();
   Await("the restart", ShowsAScene);
+}
+
+int RunningGame::KillAtEveryWrite(const std::function<void()>& stretch, const std::function<void()>& check) {
+  const std::vector<Moment> moments = [&stretch] {
+    WriteWatcher watcher;
+    stretch();
+    watcher.Look();
+    return watcher.Moments();
+  }();
+  if (moments.size() < 2) throw base::InvalidOperationError("The stretch has written nothing.");
+
+  for (size_t i = 1; i < moments.size() && !testing::Test::HasFailure(); ++i) {
+    SCOPED_TRACE(fmt::format("Killed after write {} of {}: {}", i, moments.size() - 1, base::Join(moments[i].written, ", ")));
+    Quit();
+    moments[i].Restore();
+    try {
+      Launch(lastArguments);
+      check();
+    } catch (const base::Error& error) {
+      ADD_FAILURE() << error.what();
+    }
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
+  }
+  return static_cast<int>(moments.size()) - 1;
+}
+
+void RunningGame::PassTime(base::TimeSpan span) {
+  base::Clock::Advance(span);
+  if (isRunning) Step();
 }
 
 bool RunningGame::ShowsAScene() {

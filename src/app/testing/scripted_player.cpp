@@ -6,13 +6,13 @@
 #include "board/mat/mat_cursor_controller.h"
 #include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
-#include "contracts/scenes/application_events.h"
 #include "contracts/session/level_session.h"
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/time.h"
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
+#include "player_data/sync/player_data_sync_service.h"
 #include "session/core_scene_root.h"
 
 namespace app {
@@ -51,11 +51,20 @@ void ScriptedPlayer::Become(int32_t levelOrdinal, const Beginning& beginning) {
   for (const rules::InventoryItem& item : beginning.items) Give(item.Type, static_cast<uint32_t>(item.Amount));
 }
 
-void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginning) {
+// Features look at the level as they start, and the server lists settings and activities by the level that it was sent.
+void ScriptedPlayer::LiveThroughAnEarlierDay(int32_t levelOrdinal, const Beginning& beginning) {
+  Prepare({.date = beginning.date, .zone = beginning.zone});
   BeginLaunch();
-  Await("the services", [] { return Services::TryGetService<OSceneManager>() != nullptr; });
-  const base::Subscription leavingBoot =
-      Services::EventBus().Listen<scenes::LeavingBootSceneEvent>([&] { Become(levelOrdinal, beginning); });
+  LeaveBoot([&] { Become(levelOrdinal, {.coins = beginning.coins}); });
+  Await("the level to reach the server", [] { return !Services::PlayerDataSync().IsAnythingDirty(); });
+  Quit();
+}
+
+void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginning) {
+  if (!beginning.features.empty() || !beginning.activities.empty()) LiveThroughAnEarlierDay(levelOrdinal, beginning);
+  Prepare(beginning);
+  BeginLaunch();
+  LeaveBoot([&] { Become(levelOrdinal, beginning); });
   Await("the first scene", ShowsAScene);
   // The game leads a new player straight into level 1.
   if (!IsAtHome()) OSceneManager::LoadMetaAsync();
@@ -63,7 +72,7 @@ void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginnin
 }
 
 void ScriptedPlayer::StartInLevel(int32_t levelOrdinal, const Beginning& beginning) {
-  StartAtHome(levelOrdinal);
+  StartAtHome(levelOrdinal, {beginning.features, beginning.activities, beginning.lessons, beginning.date, beginning.zone});
   JumpIntoLevel(levelOrdinal, beginning);
 }
 
@@ -76,8 +85,12 @@ void ScriptedPlayer::JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginn
   WaitForTheDeal();
 }
 
-bool ScriptedPlayer::IsAtHome() {
-  return ShowsAScene() && OSceneManager::GetCurrentScene() == scenes::OstrelScene::Meta;
+bool ScriptedPlayer::IsIn(scenes::OstrelScene scene) {
+  return ShowsAScene() && OSceneManager::GetCurrentScene() == scene;
+}
+
+void ScriptedPlayer::WaitForScene(scenes::OstrelScene scene) {
+  AwaitOnScreen("for the scene " + base::TextOf(scene), [scene] { return IsIn(scene); });
 }
 
 bool ScriptedPlayer::IsInLevel() {

@@ -17,38 +17,24 @@
 
 #include "app/testing/screen_reader.h"
 #include "board/mat/mat_controller.h"
+#include "contracts/scenes/ostrel_scene.h"
 #include "rules/simulator/duvedodoz_simulator.h"
-
-namespace levels {
-struct LevelData;
-}
 
 namespace app {
 
-// The player whom a story begins with, and the deal that they get.
-struct Beginning {
-  uint32_t coins = 500'000;
-  // Other items that they own.
-  std::vector<rules::InventoryItem> items = {};
-  // For a level that has no fixed one.
-  int32_t seed = 1;
-  // These two are given, not paid for.
-  std::vector<rules::ItemType> boosters = {};
-  int32_t multiplier = 1;
-  // For a story that needs another level than the one that ships.
-  std::function<void(levels::LevelData&)> changeLevel = {};
-};
-
 class ScriptedPlayer : public ScreenReader {
  public:
-  // A new player's start is Launch. These two launch the game for one who has come so far.
+  // A new player's start is Prepare and Launch. These two launch the game for one who has come so far.
   void StartAtHome(int32_t levelOrdinal, const Beginning& beginning = {});
   void StartInLevel(int32_t levelOrdinal, const Beginning& beginning = {});
   // In a game that runs: puts the player into that level, past the home screen and the entry fee.
   void JumpIntoLevel(int32_t levelOrdinal, const Beginning& beginning = {});
 
-  static bool IsAtHome();
+  static bool IsIn(scenes::OstrelScene scene);
+  static bool IsAtHome() { return IsIn(scenes::OstrelScene::Meta); }
   static bool IsInLevel();
+  // Until it stands uncovered. Tap, Sees and the like work in every scene.
+  static void WaitForScene(scenes::OstrelScene scene);
   void WaitForHome();
   // Until the first card lies on the discard pile.
   void WaitForTheDeal();
@@ -104,6 +90,7 @@ class ScriptedPlayer : public ScreenReader {
   bool isInAHurry = false;
 
  private:
+  void LiveThroughAnEarlierDay(int32_t levelOrdinal, const Beginning& beginning);
   void Become(int32_t levelOrdinal, const Beginning& beginning);
   // Taps until the rules have taken a move: the game ignores taps while it has a card or the input locked.
   void MakeMove(std::string_view what, const std::function<void()>& tap);

@@ -1,0 +1,35 @@
+#pragma once
+// How a feature teaches the regular player to use it. At namespace level, in the feature's testing/:
+//
+//   const app::Habit dice("dice", {.answer = LeaveTheBoard, .atHome = [](app::RegularPlayer& player) {
+//     if (player.CanTap("DiceButton") && player.FeelsLike("rolls the dice", 3)) RollThemAll(player);
+//   }});
+
+#include <string_view>
+
+#include "base/registry.h"
+
+namespace app {
+
+class RegularPlayer;
+
+struct Habit : base::Registry<Habit> {
+  struct Ways {
+    // Asked in every frame in which the player waits to get on. Deals with a popup or a scene of the feature if one is
+    // there, and says whether it did. A popup that nobody deals with is closed after a while, if it has a CloseButton.
+    bool (*answer)(RegularPlayer&) = nullptr;
+    // Before each level, with the home screen free. What it leaves open is then answered.
+    void (*atHome)(RegularPlayer&) = nullptr;
+    // Before the entry is paid. It must leave the play popup open.
+    void (*inThePlayPopup)(RegularPlayer&) = nullptr;
+  };
+
+  Habit(std::string_view name, Ways ways, base::Origin origin = base::Origin::current())
+      : Registry(origin), order(name), ways(ways) {}
+
+  // By name, so that a story repeats whatever the linker does.
+  std::string_view order;
+  Ways ways;
+};
+
+}  // namespace app
