@@ -124,7 +124,8 @@ int RunningGame::KillAtEveryWrite(const std::function<void()>& stretch, const st
   if (moments.size() < 2) throw base::InvalidOperationError("The stretch has written nothing.");
 
   for (size_t i = 1; i < moments.size() && !testing::Test::HasFailure(); ++i) {
-    SCOPED_TRACE(fmt::format("Killed after write {} of {}: {}", i, moments.size() - 1, base::Join(moments[i].written, ", ")));
+    SCOPED_TRACE(
+        fmt::format("Killed after write {} of {}: {}", i, moments.size() - 1, base::Join(moments[i].written, ", ")));
     Quit();
     moments[i].Restore();
     try {
@@ -141,6 +142,10 @@ int RunningGame::KillAtEveryWrite(const std::function<void()>& stretch, const st
 void RunningGame::PassTime(base::TimeSpan span) {
   base::Clock::Advance(span);
   if (isRunning) Step();
+}
+
+std::filesystem::path RunningGame::ServerFolder() {
+  return engine::Files::Data() / "ystra/nonSynced/server";
 }
 
 bool RunningGame::ShowsAScene() {

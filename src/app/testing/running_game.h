@@ -33,14 +33,17 @@ class RunningGame : public engine::TestWorld {
   void RestartInPlace();
 
   // Plays the stretch once. Then, for each of its writes, starts the game as
-  // if it had been killed right after it, and calls the check as soon as the first scene stands. Each costs a launch, so keep
-  // the stretch short. Answers how many there were.
+  // if it had been killed right after it, and calls the check as soon as the first scene stands. Each costs a launch,
+  // so keep the stretch short. Answers how many there were.
   int KillAtEveryWrite(const std::function<void()>& stretch, const std::function<void()>& check);
 
   // Moves the clock of the game, the library and the server at a stroke, also backwards. A game that runs gets a frame
   // to notice.
   void PassTime(base::TimeSpan span);
   void PassTimeUntil(base::DateTime utc) { PassTime(utc - base::Clock::UtcNow()); }
+
+  // The server's own files, which replace the shipped ones of their names.
+  static std::filesystem::path ServerFolder();
 
   bool IsRunning() const { return isRunning; }
   // Whether a scene stands, with no load under way and no cover over it.

@@ -72,7 +72,8 @@ void ScriptedPlayer::StartAtHome(int32_t levelOrdinal, const Beginning& beginnin
 }
 
 void ScriptedPlayer::StartInLevel(int32_t levelOrdinal, const Beginning& beginning) {
-  StartAtHome(levelOrdinal, {beginning.features, beginning.activities, beginning.lessons, beginning.date, beginning.zone});
+  StartAtHome(levelOrdinal,
+              {beginning.features, beginning.activities, beginning.lessons, beginning.date, beginning.zone});
   JumpIntoLevel(levelOrdinal, beginning);
 }
 
