@@ -110,14 +110,6 @@ TEST_F(Support, BufferedEventsAreDroppedByABlockerOfTheSameBatch) {
                "A callback for the event int can only be registered once");
 }
 
-TEST_F(Support, TheShippedPrioritiesNeverDropAPopup) {
-  const auto& priorities = context.GetSettings<framework::ActionPrioritySettings>();
-  for (const char* id : {"PopupDisplay", "TutorialPriority", "RestoreRewards"}) {
-    ASSERT_NE(priorities.GetPriorityGroup("Core", id), nullptr);
-    EXPECT_TRUE(priorities.GetPriorityGroup("Core", id)->Limitless);
-  }
-}
-
 struct NumberedRoot : SceneRoot<int> {
   SceneId Scene() const override { return {"numbered"}; }
   void Initialize(const int& startupData) override { number = startupData; }

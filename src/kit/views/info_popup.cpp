@@ -12,7 +12,7 @@ constexpr auto closesOnBackground = ui::PopupSettings::Default().WithAutoCloseOn
 }  // namespace
 
 DESCRIBE(InfoPopup) {
-  type.From<OstrelPopupController>().FIELD(doneButton).FIELD(steps);
+  type.From<Popup>().FIELD(doneButton).FIELD(steps);
 }
 COMPONENT(InfoPopup);
 
@@ -24,8 +24,7 @@ void InfoPopup::FillIn(const framework::TextParameters& values) {
   for (const engine::Ref<ui::Localized>& step : steps) step->Localize(step->Key(), values);
 }
 
-void InfoPopup::OnStarted() {
-  OstrelPopupController::OnStarted();
+void InfoPopup::OnOpened() {
   CloseOnClick(doneButton);
 }
 

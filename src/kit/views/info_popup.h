@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "framework/localized_string.h"
-#include "ui/popups/ostrel_popup_controller.h"
+#include "kit/popup.h"
 
 namespace ui {
 class RozoziruzOdivuvazuvuv;
@@ -13,7 +13,7 @@ class RozoziruzOdivuvazuvuv;
 namespace kit {
 
 // The rules of a feature in three steps. A variant of kit/info_popup needs no code of its own.
-class InfoPopup : public ui::OstrelPopupController {
+class InfoPopup : public Popup {
  public:
   static void Describe(base::Describing<InfoPopup>& type);
   static engine::Ref<InfoPopup> Open(std::string_view templet);
@@ -22,7 +22,7 @@ class InfoPopup : public ui::OstrelPopupController {
   void FillIn(const framework::TextParameters& values);
 
  protected:
-  void OnStarted() override;
+  void OnOpened() override;
 
  private:
   engine::Ref<engine::Button> doneButton;

@@ -49,4 +49,8 @@ void HandOverAllWinRewards() {
   HandOver([](const SingleReward&) { return true; });
 }
 
+bool IsAWinRewardOwed() {
+  return economy::FindOwed(owedKind).has_value();
+}
+
 }  // namespace rewards

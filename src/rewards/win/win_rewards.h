@@ -17,5 +17,6 @@ void OweWinRewards(const session::EndGameData& data, const WinRewards& ofFeature
 // Both hand what is still owed to `WinFeature::Take`.
 void HandOverWinReward(economy::RewardType type);
 void HandOverAllWinRewards();
+bool IsAWinRewardOwed();
 
 }  // namespace rewards

@@ -1,0 +1,64 @@
+#include "kit/weekly_event.h"
+
+#include "base/run_reporting.h"
+#include "contracts/scenes/ostrel_scene.h"
+#include "contracts/services.h"
+#include "framework/calendar/delayed_callback_service.h"
+#include "kit/flows.h"
+#include "rewards/win/win_rewards.h"
+
+namespace kit {
+
+using base::TimeSpan;
+
+int64_t WeeklySchedule::Id() const {
+  return framework::TimedEventId(schedule).Id();
+}
+
+TimeSpan WeeklySchedule::Elapsed() const {
+  return IsActiveNow() ? schedule.TimeToPrevActivation() : TimeSpan::Zero();
+}
+
+TimeSpan WeeklySchedule::Remaining() const {
+  return IsActiveNow() ? schedule.TimeToNextDeactivation() : TimeSpan::Zero();
+}
+
+WeeklyEvent::WeeklyEvent(const framework::IEventScheduleConfig& config, const base::ITimeProvider& time)
+    : schedule(config, time) {
+  // Before the home screen makes its buttons. An error must not keep it from loading.
+  arrivals = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { base::RunReporting([this] { Tick(); }); });
+}
+
+bool WeeklyEvent::IsRunning() const {
+  const Participation stored = Stored();
+  return stored.isOngoing && stored.eventId != 0 && stored.eventId == schedule.Id();
+}
+
+void WeeklyEvent::Tick() {
+  if (Stored().isOngoing && ShouldEndEvent() && MayChangeNow()) EndEvent();
+  if (!Stored().isOngoing && ShouldStartEvent() && MayChangeNow()) StartEvent(schedule.Id());
+}
+
+bool WeeklyEvent::ShouldStartEvent() const {
+  return IsUnlocked() && schedule.IsActiveNow() && Stored().eventId != schedule.Id();
+}
+
+bool WeeklyEvent::ShouldEndEvent() const {
+  return !IsRunning();
+}
+
+bool WeeklyEvent::MayChangeNow() const {
+  return IsAtHome() && !rewards::IsAWinRewardOwed();
+}
+
+void Alarm::Set(base::DateTime utcTime, std::function<void()> action) {
+  Cancel();
+  pending = std::make_shared<framework::DelayedCallbackAction>(std::move(action), utcTime);
+  Services::GetService<framework::IDelayedCallbackService>().Delay(pending);
+}
+
+void Alarm::Cancel() {
+  if (const auto calledOff = std::exchange(pending, nullptr)) calledOff->InvalidateInvoke = true;
+}
+
+}  // namespace kit
