@@ -1,27 +1,18 @@
 #include "app/game_facts.h"
 
-#include "contracts/audio/game_situation.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "economy/payments/payments.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_names.h"
-#include "sdk/host/device_info_service.h"
 #include "sdk/host/identity_provider.h"
 #include "session/level_session_service.h"
 #include "session/replay.h"
 
 namespace app {
-namespace {
 
 using scenes::OSceneManager;
-
-const audio::SituationAnswers answers([](audio::GameSituation& situation) {
-  situation.hardwareVolume = [] { return Services::DeviceInfoService().GetHardwareOutputVolume(); };
-});
-
-}  // namespace
 
 int32_t TrackingFacts::LevelOrdinal() const {
   return Services::CurrentLevelProgression().LevelOrdinal();

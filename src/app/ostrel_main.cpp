@@ -3,11 +3,15 @@
 #include "app/program.h"
 #include "base/errors.h"
 #include "engine/platform/app.h"
+#include "engine/platform/console.h"
 #include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
 #include "engine/window/window.h"
+#include "framework/context/global_context.h"
 
 int main(int count, char** arguments) {
+  using engine::Console;
+  if (framework::GlobalContext::IsReleaseBuild) Console::SetPrinting(Console::WishedPrinting(Console::Printing::Troubles));
   try {
     engine::App::SetArguments({arguments + 1, arguments + count});
     // A data folder that can't be had is better said before a window opens.

@@ -1,3 +1,4 @@
+#include "base/errors.h"
 #include "contracts/audio/game_situation.h"
 #include "contracts/levels/level_progression_service.h"
 #include "levels/data/level_data.h"
@@ -7,8 +8,13 @@ namespace {
 
 bool IsBonusLevel() {
   auto* progression = Services::TryGetService<ILevelProgressionService>();
-  const std::shared_ptr<LevelData> level = progression ? progression->LevelData() : nullptr;
-  return level && level->Type == rules::LevelType::Bonus;
+  try {
+    const std::shared_ptr<LevelData> level = progression ? progression->LevelData() : nullptr;
+    return level && level->Type == rules::LevelType::Bonus;
+  } catch (const base::Error&) {
+    // A broken file is reported when the player wants to play it.
+    return false;
+  }
 }
 
 int LevelOrdinal() {

@@ -1,6 +1,7 @@
 #include "levels/level_provider.h"
 
 #include "engine/assets/assets.h"
+#include "engine_support/resources/required_resource.h"
 #include "levels/progression/level_progression_settings.h"
 #include "levels/progression/stock_adjustments.h"
 
@@ -19,11 +20,16 @@ engine::Ref<LevelAsset> ReadLevel(const engine::AssetFile& file) {
 
 const engine::AssetLoader levelFiles(".level", &ReadLevel);
 
+std::shared_ptr<LevelData> LevelIn(const engine::Ref<LevelAsset>& loaded) {
+  const std::shared_ptr<LevelAsset> asset = loaded.Shared();
+  return {asset, &asset->level};
+}
+
 base::Task<std::shared_ptr<LevelData>> LoadAssetAsync(framework::AssetPath path) {
-  const auto request = engine::Assets::LoadAsync<LevelAsset>(path.path);
-  co_await request.Done();
-  if (request.HasFailed()) throw base::InvalidDataError(request.Error());
-  co_return LevelProvider::LoadAsset(path);
+  auto* provider = Services::TryGetService<engine_support::IResourceProvider>();
+  if (!provider) co_return LevelProvider::LoadAsset(path);
+  const auto loaded = co_await provider->LoadAsync<LevelAsset>(path);
+  co_return LevelIn(loaded.LoadedAsset());
 }
 
 std::shared_ptr<LevelData> AdjustedCopy(const LevelData& level, int32_t levelIndex) {
@@ -36,8 +42,7 @@ std::shared_ptr<LevelData> AdjustedCopy(const LevelData& level, int32_t levelInd
 }  // namespace
 
 std::shared_ptr<LevelData> LevelProvider::LoadAsset(const framework::AssetPath& path) {
-  const std::shared_ptr<LevelAsset> asset = engine::Assets::Get<LevelAsset>(path.path).Shared();
-  return {asset, &asset->level};
+  return LevelIn(engine_support::Resource<LevelAsset>(path.path));
 }
 
 std::shared_ptr<LevelData> LevelProvider::LoadLevelData(int32_t levelIndex) {

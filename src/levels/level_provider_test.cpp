@@ -61,12 +61,16 @@ TEST_F(LevelProviderTest, BothAdjustmentsTakeCardsFromTheCopyButNotFromBonusLeve
 TEST_F(LevelProviderTest, ABrokenFileIsAnErrorThatNamesIt) {
   AddAsset("levels/1-5-5.level", "{\n\"Tableau\": [{\"Id\": ");
   progression.allLevels[0] = "levels/1-5-5";
-  EXPECT_THAT([] { LevelProvider::LoadLevelData(0); },
-              testing::ThrowsMessage<base::Error>(HasSubstr("1-5-5.level, line 2: expected a whole number")));
+  try {
+    LevelProvider::LoadLevelData(0);
+    ADD_FAILURE() << "It was read.";
+  } catch (const base::Error&) {
+    EXPECT_THAT(base::FullText(std::current_exception()), HasSubstr("1-5-5.level, line 2: expected a whole number"));
+  }
   const auto broken = LevelProvider::LoadLevelDataAsync(0);
   const auto sound = LevelProvider::LoadLevelDataAsync(1);
   Step(2);
-  EXPECT_THAT(base::MessageOf(broken.Error()), HasSubstr("1-5-5.level, line 2"));
+  EXPECT_THAT(base::FullText(broken.Error()), HasSubstr("1-5-5.level, line 2"));
   EXPECT_EQ(sound.Result()->Name, "Two Cupcakes");
 }
 

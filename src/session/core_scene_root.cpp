@@ -233,28 +233,42 @@ void CoreSceneRoot::Retry(const Outcome& data) {
   RetryFlow(data).Forget();
 }
 
+// The level is over and its board is locked, so every way out of here must lead to another scene.
 base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
-  const Ref<CoreSceneRoot> root = this;
-  KeepCoinsOfAbandonedLevel(*data);
-  co_await Services::Bankruptcy().TryRecover().WithCancellation(Life());
-  const auto popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
-  popup->Init(true, false, false, false);
-  popup->PopupClosed.AddListener(
-      [root, data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
-        if (!root) return;
-        if (status == ui::ConfirmationStatus::Canceled) return root->StartTransitionToMeta(data);
-        if (status != ui::ConfirmationStatus::Accepted) throw base::ArgumentOutOfRangeError("status");
-        root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(chosen));
-      });
+  const base::CancelToken life = Life();
+  Ref<rewards::PlayPopupController> popup;
+  try {
+    KeepCoinsOfAbandonedLevel(*data);
+    co_await Services::Bankruptcy().TryRecover().WithCancellation(life);
+    popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
+    popup->Init(true, false, false, false);
+    popup->PopupClosed.AddListener(
+        [root = Ref(this), data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
+          if (!root) return;
+          if (status != ui::ConfirmationStatus::Accepted) return root->StartTransitionToMeta(data);
+          root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(chosen));
+        });
+    co_await popup->HideCompletion();
+  } catch (const base::CancelledError&) {
+    // The recovery was dropped, or the popup destroyed.
+  } catch (...) {
+    framework::Log::Error("The retry has failed", std::current_exception());
+    if (popup) popup->Close();
+  }
+  // The scene may be going too.
+  co_await engine::Frames::Next(life);
+  if (!isLeaving) StartTransitionToMeta(data);
 }
 
 void CoreSceneRoot::StartTransitionToCore(Options options) {
+  isLeaving = true;
   AudioEvents::CalloutsStop.Trigger();
   AudioEvents::TransitionFromMetaToCoreStartedEvent.Trigger();
   Start(KillTweensAndSwitchScene([options] { OpenCoreSceneAndPlayNextLevel(options); }));
 }
 
 void CoreSceneRoot::StartTransitionToMeta(Outcome data) {
+  isLeaving = true;
   AudioEvents::CalloutsStop.Trigger();
   ConnectingScreenController::Instance()->PlayFastTransition();
   Start(KillTweensAndSwitchScene([data] { OSceneManager::LoadMetaAsync(data); }));

@@ -72,6 +72,7 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   bool isWinCheated = false;
   bool isWinNoted = false;
   BookedWin win;
+  bool isLeaving = false;
 };
 
 }  // namespace session

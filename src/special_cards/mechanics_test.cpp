@@ -134,6 +134,20 @@ TEST_F(Mechanics, BlastedCardsGoTogetherThoughOneLayOnACoinCard) {
   EXPECT_THAT(times, testing::Each(testing::AllOf(testing::Gt(0), testing::Lt(1.25))));
 }
 
+TEST_F(Mechanics, AColourBombShowsEachHitAsItsArcLands) {
+  Play(Row({Special(CardType::ColorBombCard), club, club, club}, {N4}));
+  Tap(CardAt(0));
+  std::vector<double> hits;
+  RunUntil([&] {
+    const auto isHit = [](const auto& effect) { return effect->Name().starts_with("CardSmash"); };
+    hits.resize(std::max<size_t>(hits.size(), std::ranges::count_if(Mat().VfxRoot().Children(), isHit)), Time::ExactNow());
+    return Mat().IsAtRest();
+  });
+  ASSERT_GE(hits.size(), 3u);
+  EXPECT_NEAR(hits[1] - hits[0], 0.05, frameSeconds);
+  EXPECT_NEAR(hits[2] - hits[0], 0.1, frameSeconds);
+}
+
 TEST_F(Mechanics, TheCardsOfAPlusCardLetTapsThroughUntilTheyHaveLanded) {
   levels::LevelData level = Row({Special(CardType::PlusCard, 3), club, club}, {N4});
   level.Tableau[1].Position.z = 13;

@@ -1,13 +1,9 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
-#include "economy/inventory/currency_balance_service.h"
-#include "engine/assets/assets.h"
 #include "engine/canvas/canvas.h"
-#include "engine/templates/template.h"
 #include "engine/testing/gallery.h"
 #include "framework/context/context.h"
-#include "player_data/saves/player_data_service.h"
 #include "rewards/coins/spending.h"
 #include "rewards/popup/area_completed_popup_controller.h"
 #include "rewards/testing/rewards_world.h"
@@ -82,15 +78,8 @@ GALLERY(ScriptedPlayer, coins_out_in_a_level) {
 
 GALLERY(ScriptedPlayer, coins_balance) {
   StartAtHome(12);
-  Services::PlayerData().GetPersistedData<economy::CurrencyBalanceUserData>().Modify([](auto& balance) {
-    balance.paidHardCurrency = 12'000;
-    balance.freeHardCurrency = 4'350;
-    balance.refreshTimestampInMillis = base::Clock::UtcNow().ToUnixMilliseconds();
-    balance.showPaidHardCurrency = true;
-  });
-  engine::Assets::Get<engine::Template>("currency_balance")
-      ->Instantiate(&ui::PopupManager::Instance().GetPopupCanvas()->Owner());
-  TapText("12000");
+  Tap("Balance/Icon");
+  WaitToSee("500000");
 }
 
 GALLERY(ScriptedPlayer, energy_out) {

@@ -46,7 +46,10 @@ class BoosterStory : public Story {
     const Cards playable = Rules().GetAllCardsThatCanBeActivated();
     const auto anyOf = [&random](const Cards& cards) { return cards[random.Next(static_cast<int>(cards.size()))]; };
     const int roll = random.Next(100);
-    if (roll < 22) {
+    const CardPtr held = Rules().HoldSlot().CurrentlyHeldCard();
+    if (held && Lollipops().IsActive() && roll >= 70 && roll < 85) {
+      TapCard(held);
+    } else if (roll < 22) {
       if (CanTap("UndoButton")) Tap("UndoButton");
     } else if (roll < 46) {
       TapCardIn(roll < 34 ? CardMatLocation::WildcardSpot : CardMatLocation::LollipopSpot);
@@ -122,6 +125,21 @@ TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {
   Undo();
   EXPECT_TRUE(Lollipops().IsActive());
   EXPECT_GT(GlowingCards(), 0);
+}
+
+TEST_F(BoosterStory, TheStockIsFreeWhenTheHammeringOfTheHeldCardIsTakenBack) {
+  StartInLevel(31);
+  Draw();
+  Hold();
+  PlayALollipop();
+  TapCard(Rules().HoldSlot().CurrentlyHeldCard());
+  WaitForRest();
+  ASSERT_TRUE(Rules().HoldSlot().IsEmpty());
+  Undo();
+  TapBareMat();
+  ExpectSpotsToMatchTheRules();
+  ASSERT_FALSE(Lollipops().IsActive());
+  Draw();
 }
 
 TEST_F(BoosterStory, ATapOnTheMatBesideAWaitingLollipopCostsNothing) {

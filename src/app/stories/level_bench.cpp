@@ -44,7 +44,7 @@ FIGURE(level_frame_ms) {
   return frameSeconds[frameSeconds.size() * 99 / 100] * 1000;
 }
 
-// What the process gains between the 10th and the 60th level in a row.
+// What stays allocated between the 10th and the 60th level in a row.
 FIGURE(level_growth_mb) {
   ScriptedPlayer player;
   player.isInAHurry = true;
@@ -56,9 +56,9 @@ FIGURE(level_growth_mb) {
     player.PlayToTheWin();
     player.CollectTheRewards();
     frameSeconds.clear();
-    if (level == 10) afterTen = ResidentMegabytes();
+    if (level == 10) afterTen = AllocatedMegabytes();
   }
-  return ResidentMegabytes() - afterTen;
+  return AllocatedMegabytes() - afterTen;
 }
 
 }  // namespace

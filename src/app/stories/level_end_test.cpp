@@ -8,10 +8,12 @@
 #include "economy/inventory/cache_service.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/core/time.h"
+#include "engine/platform/files.h"
 #include "framework/disposables.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rewards/lose/lose_popup_controller.h"
+#include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "session/level_feature.h"
 
@@ -157,6 +159,56 @@ TEST_F(LevelEnd, ARetryKeepsTheCoinsFoundSoFarAndDealsAnew) {
   EXPECT_NE(Services::LevelSession().RunningLevel()->GameRoundId(), ended->GameRoundId);
   EXPECT_EQ(Purse(), 0);
   EXPECT_EQ(LevelOrdinal(), 14);
+}
+
+TEST_F(LevelEnd, ARetryThatFailsOrGetsNoAnswerEndsAtHome) {
+  StartInLevel(14);
+  ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
+  WaitForPopup<rewards::PlayPopupController>()->Close();
+  WaitForHome();
+
+  JumpIntoLevel(14);
+  ChooseFromTheMenu("Retry");
+  WaitForPopup<rewards::LosePopupController>();
+  Settings::LevelProgression().allLevels[13] = "levels/lost";
+  Services::LevelProgression().SetCurrentLevel(13);
+  Tap("ContinueButton");
+  WaitForHome();
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("The retry has failed")));
+}
+
+TEST_F(LevelEnd, ARestartAtTheRetrysPopupIsClean) {
+  StartInLevel(14);
+  ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
+  WaitForPopup<rewards::PlayPopupController>();
+  RestartInPlace();
+  WaitForHome();
+}
+
+TEST_F(LevelEnd, AWinIsHandedOutThoughTheNextLevelIsBroken) {
+  StartInLevel(14);
+  Settings::LevelProgression().allLevels[14] = "levels/lost";
+  PlayToTheWin();
+  CollectTheRewards();
+  const rules::IInventoryItem& coins = Services::Inventory().Item(ItemType::Coins);
+  Await("the hand-out", [&] { return coins.VisualizedBalance() == coins.RealBalance(); });
+  EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("levels/lost")));
+}
+
+TEST_F(LevelEnd, AFailSafeReplacesABrokenLevel) {
+  StartAtHome(14);
+  const std::string spare = Settings::LevelProgression().allLevels[1].path;
+  const std::string broken = Settings::LevelProgression().allLevels[13].path;
+  Quit();
+  engine::Files::Replace(
+      engine::Files::Data() / "ystra/nonSynced/server/settings/mend.json",
+      fmt::format(R"({{"FailSafeSettings": {{"PathReplacementOverridesAppend": [{{"Key": "{}", "Value": "{}"}}]}}}})",
+                  broken, spare));
+  Launch();
+  PlayTheNextLevel();
+  EXPECT_EQ(Services::LevelProgression().LevelData()->Name, "Two Cupcakes");
 }
 
 struct GenerousFeature : LevelFeature {

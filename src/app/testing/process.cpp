@@ -1,5 +1,6 @@
 #include "app/testing/process.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <ctime>
@@ -28,8 +29,9 @@ double StartInSecondsSinceBoot() {
 
 }  // namespace
 
-double ResidentMegabytes() {
-  return MegabytesInStatus("VmRSS:");
+double AllocatedMegabytes() {
+  const struct mallinfo2 heap = mallinfo2();
+  return static_cast<double>(heap.uordblks + heap.hblkhd) / (1024 * 1024);
 }
 
 double PeakResidentMegabytes() {

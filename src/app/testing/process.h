@@ -3,7 +3,8 @@
 
 namespace app {
 
-double ResidentMegabytes();
+// What the program has allocated and not freed, whatever the allocator keeps in reserve.
+double AllocatedMegabytes();
 double PeakResidentMegabytes();
 // To a hundredth of a second, and with the loading of the program.
 double SecondsSinceProcessStart();

@@ -62,7 +62,6 @@ void MatHoldCardController::OnCardHeldDestroyed(const CardHeldDestroyedEvent& ev
 }
 
 void MatHoldCardController::OnUndoCardHeldDestroyed(const Undo<CardHeldDestroyedEvent>& undo) {
-  Mat().StockPile().Lock(true);
   CardView& view = Mat().InstantiateNewCard(undo.Event.Card, CardMatLocation::HoldSpot)->View();
   view.FlipCard(true);
   view.SetPileIndex(0);

@@ -79,6 +79,7 @@ void BackgroundMatController::SetMatScheme(const LevelTypeColorScheme& scheme) {
 
 void BackgroundMatController::SetHoldSlotRenderer(Ref<SpriteRenderer> renderer) {
   holdSlotRenderer = renderer;
+  SetHoldSlotMatType();
 }
 
 void BackgroundMatController::SetHoldSlotMatType() {

@@ -61,6 +61,9 @@ class RestCheck {
   // A won game has cashed the stock in.
   void CheckStock() {
     const StockPileController& stock = mat.StockPile();
+    const CardPtr top = simulator.DiscardPile().TopCard();
+    const bool isBoosterWaiting = top && (top->Type() == CardType::WildCard || top->Type() == CardType::LollipopCard);
+    if (stock.IsLocked() && !isBoosterWaiting) problems.emplace_back("The stock is locked though no booster waits");
     for (const CardPtr& card : simulator.StockPile()) {
       if (simulator.State() == SimulatorState::Won) {
         known.insert(card->Id());

@@ -59,6 +59,9 @@ TEST_F(SolverBatchTest, GamesOfOneInstantAreDealtApartAndMoreStockWinsMore) {
   const VariationResults results = batch->LevelSolvers().at(0).Results();
   EXPECT_GT(results[0].WinRate, 0);
   EXPECT_GT(results[1].WinRate, results[0].WinRate);
+  EXPECT_GT(results[0].AverageLosingCoinsEarned, 0);
+  EXPECT_GT(results[0].AverageEndGameCoinBalance, results[0].AverageLosingCoinsEarned);
+  EXPECT_GT(results[0].AverageWinningCoinsEarned, results[0].AverageEndGameCoinBalance);
   EXPECT_THAT(batch->ToCsv(),
               testing::StartsWith("Level Ordinal;Level Name;Solve failures;Stockpile-Few;Stockpile-Many;"
                                   "Win Rate-Few;Win Rate-Many;EGPs [AVG]-Few;EGPs [AVG]-Many;\n20;Grand Cake;0;"));

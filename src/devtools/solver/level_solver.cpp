@@ -108,11 +108,13 @@ void LevelSolver::Play(ILevelSolverAI& ai) {
 }
 
 void LevelSolver::Summarize() {
-  const uint32_t coins = inventory.GetCoinsRealBalance();
+  // The rules pay into the level's cache. What a bonus level has collected is paid only for a win.
+  const bool isWon = simulator.State() == rules::SimulatorState::Won;
+  const int64_t coins = cache.GetCache(rules::CurrencyType::Coins).Amount() + (isWon ? simulator.RewardCoins() : 0);
   run.StatsUserActions = faceUpRegularCards.Count();
   run.StatsAverageFaceUpCardsDuringRound = static_cast<float>(faceUpRegularCards.Mean());
   run.StatsEndGameCoinBalance = static_cast<float>(coins);
-  if (simulator.State() == rules::SimulatorState::Won) {
+  if (isWon) {
     run.StatsFinishesOnLastStockpileCard = simulator.StockPile().IsEmpty();
     run.StatsWinningCoinsEarned = static_cast<int32_t>(coins);
     return;

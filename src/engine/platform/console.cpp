@@ -4,6 +4,7 @@
 
 #include <array>
 #include <atomic>
+#include <cstdlib>
 #include <mutex>
 
 #include "base/errors.h"
@@ -21,7 +22,7 @@ struct Listeners {
   bool beingCalled = false;
 };
 
-std::atomic<bool> isPrinting = true;
+std::atomic<Console::Printing> printed = Console::Printing::Everything;
 
 Listeners& Listening() {
   // Never freed: a thread may still log while the process ends.
@@ -38,7 +39,8 @@ void Print(const LogLine& line) {
 
 void Publish(LogLine line, const Object* about) {
   if (about != nullptr) line.about = about->Name();
-  if (isPrinting) Print(line);
+  const auto needed = line.kind == Console::Plain ? Console::Printing::Everything : Console::Printing::Troubles;
+  if (printed >= needed) Print(line);
   Listeners& listeners = Listening();
   const std::lock_guard lock(listeners.mutex);
   if (std::exchange(listeners.beingCalled, true)) return;
@@ -75,8 +77,13 @@ base::Subscription Console::OnMainThreadLine(Listener listener) {
   });
 }
 
-void Console::SetPrinting(bool printing) {
-  isPrinting = printing;
+void Console::SetPrinting(Printing printing) {
+  printed = printing;
+}
+
+Console::Printing Console::WishedPrinting(Printing usual) {
+  const char* wish = std::getenv("OSTREL_LOG");
+  return wish && std::string_view(wish) == "1" ? Printing::Everything : usual;
 }
 
 }  // namespace engine

@@ -23,8 +23,12 @@ struct Console {
   // Called on the thread that logs. What a listener logs itself is printed but not handed round.
   [[nodiscard]] static base::Subscription OnEveryLine(Listener listener);
   [[nodiscard]] static base::Subscription OnMainThreadLine(Listener listener);
-  // Whether lines also go to the standard error stream.
-  static void SetPrinting(bool printing);
+
+  enum class Printing { Nothing, Troubles, Everything };
+  // Which lines also go to the standard error stream. Troubles are all but the plain ones.
+  static void SetPrinting(Printing printing);
+  // Everything if OSTREL_LOG=1 is set, and else what is usual.
+  static Printing WishedPrinting(Printing usual);
 };
 
 struct LogLine {

@@ -18,7 +18,7 @@ namespace {
 
 int Show(const std::vector<std::string>& arguments) {
   const TestWorld world;
-  Console::SetPrinting(true);
+  Console::SetPrinting(Console::Printing::Everything);
   const Ref<Template> shown = Assets::Get<Template>(arguments[0]);
   const bool needsCanvas = UiTransform::TryOf(*shown->Prototype()) != nullptr && !shown->Prototype()->Get<Canvas>();
   shown->Instantiate(needsCanvas ? TestWorld::Build("Screen +Canvas") : nullptr);

@@ -54,7 +54,7 @@ TestWorld::Machine TestWorld::machine{"en-US", Screen::defaultWidth, Screen::def
 TestWorld::TestWorld() : folder(MakeTemporaryFolder()) {
   Loop::Reset();
   SetUpMachine();
-  Console::SetPrinting(std::getenv("OSTREL_LOG") != nullptr);
+  Console::SetPrinting(Console::WishedPrinting(Console::Printing::Nothing));
   listening = Console::OnEveryLine([this](const LogLine& line) { Note(line); });
 }
 
@@ -69,7 +69,7 @@ void TestWorld::SetUpMachine() {
 // The data folder stays set, so that nothing that comes late can reach the player's own.
 TestWorld::~TestWorld() {
   Close();
-  Console::SetPrinting(true);
+  Console::SetPrinting(Console::Printing::Everything);
   Guarded([this] { Files::Delete(folder); });
 }
 

@@ -1,15 +1,14 @@
 #include "engine_support/startup/bootstrapper.h"
 
-#include <fmt/core.h>
-
 #include <ranges>
 
 #include "engine/core/registry.h"
-#include "framework/logging.h"
+#include "engine_support/named_log.h"
 
 namespace engine_support {
 namespace {
 
+const Log log = Log::For<Bootstrapper>();
 engine::Ref<Bootstrapper> instance;
 
 }  // namespace
@@ -66,15 +65,15 @@ engine::Ref<StartupInitializer> Bootstrapper::GetInitializer(std::type_index typ
 base::Routine Bootstrapper::RunInitializers() {
   for (const auto& initializer : initializers) {
     if (!initializer) {
-      framework::ConsoleLog::Warning("Null entry found in the initializers list!");
+      log.Warn("Null entry found in the initializers list!");
       continue;
     }
     if (initializer->IsInitialized()) continue;
     co_yield Run(initializer);
     if (failedInitializer) {
       const StartupInitializer& failed = *failedInitializer;
-      framework::ConsoleLog::Error(fmt::format("Initializer {} ({}) failed to initialize: {}", failed.Name(),
-                                               base::NameOf(typeid(failed)), errorMessage));
+      log.ErrorFormat("Initializer {} ({}) failed to initialize: {}", failed.Name(),
+                                               base::NameOf(typeid(failed)), errorMessage);
       OnInitializationError.Emit();
       co_return;
     }

@@ -1,14 +1,13 @@
 #include "engine_support/startup/configuration_provider.h"
 
-#include <fmt/core.h>
-
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
-#include "framework/logging.h"
+#include "engine_support/named_log.h"
 
 namespace engine_support {
 namespace {
 
+const Log log = Log::For<ConfigurationProvider>();
 engine::Ref<ConfigurationProvider> instance;
 
 }  // namespace
@@ -40,10 +39,9 @@ engine::Ref<BaseGameConfig> ConfigurationProvider::GetConfiguration(std::type_in
     const BaseGameConfig* candidate = config.Get();
     if (candidate && type == typeid(*candidate)) return config;
   }
-  framework::ConsoleLog::Error(
-      fmt::format("The requested runtime config of type {} was not found! Make sure you've exposed it by selecting "
+  log.ErrorFormat("The requested runtime config of type {} was not found! Make sure you've exposed it by selecting "
                   "'Available At Runtime' checkbox in Corvel->Environment Configurator",
-                  base::FullNameOf(type)));
+                  base::FullNameOf(type));
   return {};
 }
 

@@ -26,6 +26,12 @@ void TakePlaceOf(SceneObject& old, SceneObject& successor) {
   old.SetActive(false);
 }
 
+void TintLikeTheMat(const board::MatController& mat, const SceneObject& spot) {
+  if (const auto target = spot.Get<board::BackgroundMatTarget>()) {
+    mat.Find<board::BackgroundMatController>()->SetHoldSlotRenderer(target->TargetRenderer);
+  }
+}
+
 }  // namespace
 
 DESCRIBE(CoreUIHoldCardButtonView) {
@@ -96,13 +102,12 @@ void CoreUIHoldCardButtonView::StopAnimation(HoldSpotButtonAnimation animation) 
 
 void CoreUIHoldCardButtonView::ChangeHoldSpot(SceneObject& newSpot) {
   TakePlaceOf(*holdSpot, newSpot);
-  if (const auto target = newSpot.Get<board::BackgroundMatTarget>()) {
-    matController->Find<board::BackgroundMatController>()->SetHoldSlotRenderer(target->TargetRenderer);
-  }
+  TintLikeTheMat(*matController, newSpot);
 }
 
 void CoreUIHoldCardButtonView::SetHoldSlotBorder(SceneObject& border) {
   TakePlaceOf(*holdSlotBorder, border);
+  TintLikeTheMat(*matController, border);
 }
 
 }  // namespace hud

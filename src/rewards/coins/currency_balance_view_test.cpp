@@ -1,6 +1,7 @@
 #include "economy/inventory/currency_balance_service.h"
 #include "engine/assets/assets.h"
 #include "engine/templates/template.h"
+#include "engine/widgets/label.h"
 #include "player_data/settings/service_settings.h"
 #include "rewards/testing/rewards_world.h"
 
@@ -26,22 +27,23 @@ TEST_F(BalanceView, ItShowsTheStoredAnswerUntilTheServerHasABetterOneUnlessItIsS
   server.stored.showPaidHardCurrency = true;
   server.stored.paidHardCurrency = 100;
   const auto view = engine::Assets::Get<engine::Template>("currency_balance")->Instantiate();
+  const auto paid = view->Find("Breakdown/Amounts/AmountPaid")->Get<engine::Label>();
   const auto showAgain = [&view] {
     view->SetActive(false);
     view->SetActive(true);
   };
-  EXPECT_EQ(TextOf("AmountPaid"), "100");
+  EXPECT_EQ(paid->Text(), "100");
 
   Balance answer = server.stored;
   answer.paidHardCurrency = 250;
   answer.hasPerformedAnyTransactions = true;
   server.requests.back().Finish(answer);
-  EXPECT_EQ(TextOf("AmountPaid"), "100") << "The server doesn't know yet";
+  EXPECT_EQ(paid->Text(), "100") << "The server doesn't know yet";
 
   showAgain();
   answer.isBalanceInfoAvailable = true;
   server.requests.back().Finish(answer);
-  EXPECT_EQ(TextOf("AmountPaid"), "250");
+  EXPECT_EQ(paid->Text(), "250");
 
   Settings::DisclaimersAndBalanceSettings().killSwitchForCurrencyBalance = true;
   showAgain();

@@ -105,6 +105,19 @@ TEST(Gate, IsOpenWhileACardOfItsColourIsHeld) {
   EXPECT_FALSE(game->Tableau().IsOnTop(game.Card(0)));
 }
 
+TEST(Gate, ClosesWhenTheHeldCardIsHammeredAndOpensAgainAtTheUndo) {
+  TestGame game({{"6S"}, {.type = CardType::HoldSlotGateCard, .on = {0}, .condition = ActivationCondition::AnyRedCard}},
+                "9S 5D");
+  game.Start().DrawACard();
+  game->Hold();
+  game.Hammer(game->HoldSlot().CurrentlyHeldCard(), true);
+  EXPECT_EQ(game.Card<HoldSlotGateCard>(1)->State(), HoldSlotGateState::Locked);
+  EXPECT_FALSE(game->Tableau().IsOnTop(game.Card(0)));
+  game->UndoLastAction();
+  EXPECT_EQ(game.Card<HoldSlotGateCard>(1)->State(), HoldSlotGateState::Unlocked);
+  EXPECT_TRUE(game->Tableau().IsOnTop(game.Card(0)));
+}
+
 TEST(Squatter, PushesTheHeldCardOutAndLeavesAfterThreeClearsInARow) {
   TestGame game({{.type = CardType::HoldSlotSquatterCard}, {.face = "6H", .on = {0}}, {"7H"}, {"8H"}, {"9H"}, {"2C"}},
                 "KS 5S");

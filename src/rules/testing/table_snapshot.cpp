@@ -96,7 +96,7 @@ TableSnapshot::TableSnapshot(DuvedodozSimulator& simulator, const ICacheService&
 
 void ExpectSameTable(const TableSnapshot& actual, const TableSnapshot& expected) {
   EXPECT_THAT(actual.tableau, testing::ContainerEq(expected.tableau));
-  if (!actual.isAGateLagging && !expected.isAGateLagging) {
+  if (!expected.isAGateLagging) {
     EXPECT_EQ(actual.gates, expected.gates);
   }
   EXPECT_THAT(actual.layout, testing::ContainerEq(expected.layout));

@@ -12,7 +12,7 @@ namespace rules {
 // - Ids and random numbers stay used: cards that a move made, or offered, may be other cards when it is made again.
 // - A card under a gate may keep its face up.
 // - Gates follow draws, holds, clears and destructions. One that a plus card, a key, a coin card or a flight has
-//   uncovered or covered lags until the next of those, and the same holds when that is undone.
+//   uncovered or covered lags until the next of those, or the next undo.
 // - Which bombs, shifters and shy cards tick is settled anew by some undos only. One that the undo of a key, a coin
 //   card, a liquorice play or a flight covers again goes on ticking until the next card leaves the tableau.
 // - A cannon that the hammer fired counts as spawned, and it and a destroyed chocolate come last in their kind's order.

@@ -18,7 +18,7 @@ using namespace engine;
 using board::CardController;
 namespace AudioEvents = audio::AudioEvents;
 
-// The bomb hops off its card and bursts, an arc runs to each target, and then they all go together. The three markers
+// The bomb hops off its card and bursts, an arc hits each target, and then they all go together. The three markers
 // of the blast's timeline say when it pops, when the arcs begin, and how long after the pop the events go on.
 class ColorBombCardController final : public SpecialCardControllerOf<rules::ColorBombCard> {
  public:
@@ -63,10 +63,10 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
     TweenSequence sequence = Tweens::Sequence();
     for (const rules::CardPtr& target : targets) {
       sequence.At(arcTime, [this, target] { SendArcTo(target); });
+      sequence.At(arcTime + arcSeconds, [this, target] { Hit(target); });
       arcTime += secondsBetweenArcs;
     }
     sequence.At(std::max(releaseTime, arcTime + arcSeconds), [this] {
-      BurstTargets();
       EndArcs();
       ReleaseEvents();
     });
@@ -81,10 +81,9 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
     arcs.back()->Get<Beam>()->Shoot(EffectPointOf(*this), EffectPointOf(*target), arcSeconds, Easing::InQuad);
   }
 
-  void BurstTargets() {
-    for (const rules::CardPtr& card : std::exchange(targets, {})) {
-      if (const auto target = Mat().TryGetCardController(card)) ShowEffectOn(*target, cardDestroyVfxTemplet);
-    }
+  void Hit(const rules::CardPtr& card) {
+    std::erase(targets, card);
+    if (const auto target = Mat().TryGetCardController(card)) ShowEffectOn(*target, cardDestroyVfxTemplet);
   }
 
   void EndArcs() {
@@ -93,7 +92,7 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
   }
 
   void FastForwardColorBombActivation() {
-    BurstTargets();
+    for (const rules::CardPtr& card : rules::Cards(targets)) Hit(card);
     ResetColorBombActivation();
   }
 
@@ -120,6 +119,7 @@ class ColorBombCardController final : public SpecialCardControllerOf<rules::Colo
   std::string cardDestroyVfxTemplet;
   std::string cardElectricityArcTemplet;
 
+  // Those that have not been hit yet.
   rules::Cards targets;
   Ref<SceneObject> activationVfx;
   std::vector<Ref<SceneObject>> arcs;

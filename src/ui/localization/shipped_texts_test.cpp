@@ -25,19 +25,25 @@ std::multiset<std::string> Between(std::string_view text, std::string_view openi
 
 class ShippedTexts : public engine::EngineTest {
  protected:
-  // A text that ends in a dot is only the beginning of a key, and comments hold examples.
-  void ExpectKeysKnown(const Files::Path& file, std::initializer_list<std::string_view> openings,
-                       std::string_view closings) {
+  // A key is whatever is written like one and begins with a word that some known key begins with. It is enough for it
+  // to be the beginning of a known key, since code adds endings. Comments hold examples.
+  void ExpectKeysKnown(const Files::Path& file, std::string_view openings, std::string_view closings) {
     for (const std::string& line : base::Split(*Files::Read(file), '\n')) {
       if (base::Trim(line).starts_with("//") || base::Trim(line).starts_with('#')) continue;
-      for (const std::string_view opening : openings) {
-        for (const std::string& key : Between(line, opening, closings)) {
-          const bool isWhole = base::Contains(key, ".") && !key.ends_with('.') && Localization::ValidateKeyFormat(key);
-          const bool isContinued = base::Contains(line, key + "\" +");
-          if (isWhole && !isContinued && !english.Get(key)) ADD_FAILURE() << file << " names the unknown key " << key;
+      for (const char opening : openings) {
+        for (const std::string& key : Between(line, {&opening, 1}, closings)) {
+          const size_t dot = key.find('.');
+          if (dot == std::string::npos || !Localization::ValidateKeyFormat(key)) continue;
+          const bool isKey = IsBeginning(key.substr(0, dot + 1));
+          if (isKey && !IsBeginning(key)) ADD_FAILURE() << file << " names the unknown key " << key;
         }
       }
     }
+  }
+
+  bool IsBeginning(const std::string& text) const {
+    const auto next = english.All().lower_bound(text);
+    return next != english.All().end() && next->first.starts_with(text);
   }
 
   ResourcesLocalizationSource source;
@@ -64,13 +70,12 @@ TEST_F(ShippedTexts, EveryLanguageHasEveryKeyWithTheSamePlaceholders) {
 TEST_F(ShippedTexts, EveryKeyThatATemplateOrTheCodeSpellsOutIsKnown) {
   const Files::Path assets = std::filesystem::canonical(Files::Shipped());
   for (const Files::Path& file : Files::List(assets, true)) {
-    if (file.extension() == ".templet") ExpectKeysKnown(file, {"Localized.key=", "Localized key="}, " ");
+    if (file.extension() == ".templet") ExpectKeysKnown(file, "=", " ]}");
   }
   const std::vector<Files::Path> sources = Files::List(assets.parent_path() / "src", true);
   ASSERT_FALSE(sources.empty());
   for (const Files::Path& file : sources) {
-    if (!file.stem().string().ends_with("_test"))
-      ExpectKeysKnown(file, {"Localization::Get(\"", "Localize(\"", "SetKey(\""}, "\"");
+    if (!file.stem().string().ends_with("_test")) ExpectKeysKnown(file, "\"", "\"");
   }
 }
 

@@ -10,6 +10,8 @@ HoldSlotGateModule::HoldSlotGateModule(DuvedodozSimulator& simulator) : Simulato
   OnUndo<CardDrawnEvent>(update);
   On<CardHeldEvent>(update);
   On<CardUnHeldEvent>(update);
+  On<CardHeldDestroyedEvent>(update);
+  OnUndo<CardHeldDestroyedEvent>(update);
   On<CardUnheldToClearEvent>([this](const CardUnheldToClearEvent& unheld) { unholdToClearCard = unheld.CardToClear; });
   On<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) {
     if (std::erase(gates, destroyed.Card) == 0) UpdateGates();
@@ -20,6 +22,11 @@ HoldSlotGateModule::HoldSlotGateModule(DuvedodozSimulator& simulator) : Simulato
   });
   On<CardClearedEvent>(update);
   OnUndo<CardClearedEvent>(update);
+  // An undo may put a key or a flying card back without any of these events.
+  On<UndoActionExecutedEvent>([this] {
+    const auto lags = [this](const auto& gate) { return gate->State() != gate->DueState(tableau, holdSlot); };
+    if (std::ranges::any_of(gates, lags)) UpdateGates();
+  });
 }
 
 void HoldSlotGateModule::Start() {
