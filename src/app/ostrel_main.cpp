@@ -11,7 +11,8 @@
 
 int main(int count, char** arguments) {
   using engine::Console;
-  if (framework::GlobalContext::IsReleaseBuild) Console::SetPrinting(Console::WishedPrinting(Console::Printing::Troubles));
+  if (framework::GlobalContext::IsReleaseBuild)
+    Console::SetPrinting(Console::WishedPrinting(Console::Printing::Troubles));
   try {
     engine::App::SetArguments({arguments + 1, arguments + count});
     // A data folder that can't be had is better said before a window opens.

@@ -140,7 +140,8 @@ TEST_F(Mechanics, AColourBombShowsEachHitAsItsArcLands) {
   std::vector<double> hits;
   RunUntil([&] {
     const auto isHit = [](const auto& effect) { return effect->Name().starts_with("CardSmash"); };
-    hits.resize(std::max<size_t>(hits.size(), std::ranges::count_if(Mat().VfxRoot().Children(), isHit)), Time::ExactNow());
+    hits.resize(std::max<size_t>(hits.size(), std::ranges::count_if(Mat().VfxRoot().Children(), isHit)),
+                Time::ExactNow());
     return Mat().IsAtRest();
   });
   ASSERT_GE(hits.size(), 3u);

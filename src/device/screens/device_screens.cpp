@@ -58,6 +58,7 @@ void DeviceScreens::FollowSheet() {
   const auto* front = sdk::Sheets().FrontSheet();
   if (sheet.MakesWayFor(front ? front->id : 0)) {
     sheet.view = engine::Instantiate(sheetTemplet, sheets);
+    sheet.view->Owner().SetName("Sheet");
     sheet.view->Answered.Subscribe([id = sheet.id](const auto& answer) { sdk::Sheets().Answer(id, answer); }).Detach();
   }
   if (front) sheet.view->Show(front->content);

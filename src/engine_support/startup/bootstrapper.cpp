@@ -72,8 +72,8 @@ base::Routine Bootstrapper::RunInitializers() {
     co_yield Run(initializer);
     if (failedInitializer) {
       const StartupInitializer& failed = *failedInitializer;
-      log.ErrorFormat("Initializer {} ({}) failed to initialize: {}", failed.Name(),
-                                               base::NameOf(typeid(failed)), errorMessage);
+      log.ErrorFormat("Initializer {} ({}) failed to initialize: {}", failed.Name(), base::NameOf(typeid(failed)),
+                      errorMessage);
       OnInitializationError.Emit();
       co_return;
     }

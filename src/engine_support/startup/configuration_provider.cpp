@@ -39,9 +39,10 @@ engine::Ref<BaseGameConfig> ConfigurationProvider::GetConfiguration(std::type_in
     const BaseGameConfig* candidate = config.Get();
     if (candidate && type == typeid(*candidate)) return config;
   }
-  log.ErrorFormat("The requested runtime config of type {} was not found! Make sure you've exposed it by selecting "
-                  "'Available At Runtime' checkbox in Corvel->Environment Configurator",
-                  base::FullNameOf(type));
+  log.ErrorFormat(
+      "The requested runtime config of type {} was not found! Make sure you've exposed it by selecting "
+      "'Available At Runtime' checkbox in Corvel->Environment Configurator",
+      base::FullNameOf(type));
   return {};
 }
 

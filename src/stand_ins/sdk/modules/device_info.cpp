@@ -68,6 +68,7 @@ DeviceSpecificInfo ThisDevice() {
   };
 }
 
+// The command "ask" has the device put its argument as a question, and "answers" gives a line for each answer.
 struct DeviceInfo : Module {
   using Api = DeviceInfoApi;
 
@@ -82,7 +83,15 @@ struct DeviceInfo : Module {
     Serve(Api::has_internet_access, [this] { return !Failing() && !world->IsOffline(); });
     Serve(Api::detect_headset, [] { return false; });
     Serve(Api::get_hardware_output_volume, [] { return 1.0f; });
+    AddCommand("ask", [this](const std::string& question) {
+      Ask({.title = Words::Plain(question), .field = Words(), .buttons = {{"Cancel"}, {"Ok"}}},
+          [this](const SheetAnswer& answer) { answers += fmt::format("{} {}\n", answer.button, answer.typed); });
+      return "";
+    });
+    AddCommand("answers", [this](const std::string&) { return answers; });
   }
+
+  std::string answers;
 };
 
 }  // namespace
