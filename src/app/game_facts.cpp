@@ -3,16 +3,19 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/progression/area_content.h"
 #include "economy/payments/payments.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_names.h"
 #include "sdk/host/identity_provider.h"
 #include "session/level_session_service.h"
 #include "session/replay.h"
+#include "telemetry/feature_facts.h"
 
 namespace app {
 
 using scenes::OSceneManager;
+using telemetry::FeatureFacts;
 
 int32_t TrackingFacts::LevelOrdinal() const {
   return Services::CurrentLevelProgression().LevelOrdinal();
@@ -28,6 +31,22 @@ bool TrackingFacts::IsInMetaScene() const {
 
 int64_t TrackingFacts::RealBalance(rules::ItemType item) const {
   return economy::BalanceAfterPayments(item);
+}
+
+int32_t TrackingFacts::AreaIndex() const {
+  return Services::GetService<progression::IAreaContent>().AreaIndex();
+}
+
+std::string TrackingFacts::AreaName(int32_t index) const {
+  return FeatureFacts::Get().areaName(index);
+}
+
+int32_t TrackingFacts::StakeMultiplier() const {
+  return FeatureFacts::Get().stakeMultiplier();
+}
+
+void TrackingFacts::AppendCatchTheTrollDetails(base::JsonObjectBuilder& details) const {
+  FeatureFacts::Get().appendCatchTheTrollDetails(details);
 }
 
 std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {

@@ -13,11 +13,10 @@ class TrackingFacts final : public telemetry::ITrackingFacts {
   bool IsInMetaScene() const override;
   int64_t RealBalance(rules::ItemType item) const override;
 
-  // There is one street, no stake and no troll hunt yet.
-  int32_t AreaIndex() const override { return 0; }
-  std::string AreaName(int32_t) const override { return "SweetShopStreet"; }
-  int32_t StakeMultiplier() const override { return 1; }
-  void AppendCatchTheTrollDetails(base::JsonObjectBuilder&) const override {}
+  int32_t AreaIndex() const override;
+  std::string AreaName(int32_t index) const override;
+  int32_t StakeMultiplier() const override;
+  void AppendCatchTheTrollDetails(base::JsonObjectBuilder& details) const override;
 
   std::vector<ActiveBooster> ActiveBoosters() const override;
   base::TimeSpan BoosterDuration(rules::ItemType item) const override;

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "audio/area_sounds.h"
 #include "base/errors.h"
 #include "base/text.h"
 #include "contracts/audio/audio_events.h"
@@ -37,7 +38,7 @@ void WarnOfUnknownAreas() {
   std::set<std::string, std::less<>> areas;
   for (const std::string& name : GameSituation::Get().areaNames()) areas.emplace(base::Trim(name));
   std::vector<std::string> unknown;
-  for (const std::string& identifier : Settings::AudioSettings().GetAreaIdentifiers()) {
+  for (const std::string& identifier : GetAreaIdentifiers()) {
     if (!areas.contains(base::Trim(identifier))) unknown.emplace_back(base::Trim(identifier));
   }
   if (unknown.empty()) return;
@@ -82,8 +83,8 @@ void OstrelAudioService::PlayAreaAmbienceSound(int areaIndex, bool honorEndOfCon
   const std::vector<std::string> names = GameSituation::Get().areaNames();
   const std::string area = static_cast<size_t>(areaIndex) < names.size() ? names[areaIndex] : "";
   playing.ambienceStopSound.Trigger();
-  playing.ambienceStopSound = Settings::AudioSettings().GetAreaStopAmbienceSound(area, honorEndOfContent);
-  Settings::AudioSettings().GetAreaPlayAmbienceSound(area, honorEndOfContent).Trigger();
+  playing.ambienceStopSound = GetAreaStopAmbienceSound(area, honorEndOfContent);
+  GetAreaPlayAmbienceSound(area, honorEndOfContent).Trigger();
 }
 
 void OstrelAudioService::PlayAreaAmbienceSound(bool honorEndOfContent) {
@@ -95,7 +96,7 @@ void OstrelAudioService::StopAreaAmbienceSound() {
 }
 
 void OstrelAudioService::PlayAreaAddItemSound(std::string_view taskId, int areaIndex) {
-  Settings::AudioSettings().TryGetAreaAddItemSound(areaIndex, taskId).Trigger();
+  TryGetAreaAddItemSound(areaIndex, taskId).Trigger();
 }
 
 void OstrelAudioService::PlayTrack(MusicTrackSelect musicTrackSelect, std::optional<PlayListTrack> customTrack) {

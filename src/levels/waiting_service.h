@@ -20,7 +20,8 @@ struct Prerequisite {
 };
 using Prerequisites = std::vector<Prerequisite>;
 
-// A service whose start is to wait for others.
+// For the services below the kit, which are told whom to wait for because some of those stand above them.
+// A feature's service is a framework::StartingService.
 class WaitingService : public virtual framework::IGameService {
  public:
   bool IsInitialized() const override { return isInitialized; }

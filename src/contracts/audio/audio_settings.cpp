@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "base/text.h"
 #include "base/type.h"
-#include "contracts/audio/game_situation.h"
 
 namespace audio {
 
@@ -54,50 +52,6 @@ DESCRIBE(AudioSettings) {
   type.FIELD(gameplayStartStopSounds);
 }
 SETTINGS_SECTION(AudioSettings);
-
-bool AudioSettings::EocPostcardShown() {
-  return GameSituation::Get().showsEndOfContentPostcard();
-}
-
-bool AudioSettings::AreEqualIgnoreCase(std::string_view a, std::string_view b) {
-  return base::EqualsAnyCase(base::Trim(a), base::Trim(b));
-}
-
-const AreaSounds* AudioSettings::FindArea(std::string_view areaName, bool honorEndOfContent) const {
-  if (honorEndOfContent && EocPostcardShown()) return &endOfContentAreaSounds;
-  for (const AreaSounds& area : areaSounds) {
-    if (AreEqualIgnoreCase(area.areaIdentifier, areaName)) return &area;
-  }
-  return nullptr;
-}
-
-const SoundEventReference& AudioSettings::GetAreaPlayAmbienceSound(std::string_view areaName,
-                                                                   bool honorEndOfContent) const {
-  const AreaSounds* area = FindArea(areaName, honorEndOfContent);
-  return area ? area->playAmbienceSound : genericPlayAmbienceSound;
-}
-
-const SoundEventReference& AudioSettings::GetAreaStopAmbienceSound(std::string_view areaName,
-                                                                   bool honorEndOfContent) const {
-  const AreaSounds* area = FindArea(areaName, honorEndOfContent);
-  return area ? area->stopAmbienceSound : genericStopAmbienceSound;
-}
-
-std::vector<std::string> AudioSettings::GetAreaIdentifiers() const {
-  std::vector<std::string> identifiers;
-  for (const AreaSounds& area : areaSounds) {
-    if (!area.areaIdentifier.empty()) identifiers.push_back(area.areaIdentifier);
-  }
-  return identifiers;
-}
-
-const SoundEventReference& AudioSettings::TryGetAreaAddItemSound(int areaIndex, std::string_view taskId) const {
-  const auto index = static_cast<size_t>(areaIndex);
-  if (index >= areaSounds.size() || GameSituation::Get().hasReachedEndOfContent()) return genericAddItemSound;
-  const std::vector<AddItemSound>& sounds = areaSounds[index].addItemSounds;
-  const auto task = std::ranges::find(sounds, taskId, &AddItemSound::taskId);
-  return task != sounds.end() && !task->addItemSound.IsEmpty() ? task->addItemSound : genericAddItemSound;
-}
 
 SoundEventReference AudioSettings::TryGetGameplayStartSound(levels::LevelDifficulty difficulty) const {
   const auto entry = std::ranges::find(gameplayStartStopSounds, difficulty, &GameplayStartStopSounds::difficulty);

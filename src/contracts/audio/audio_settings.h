@@ -47,15 +47,6 @@ struct CustomTrack {
 struct AudioSettings : base::Object {
   static void Describe(base::Describing<AudioSettings>& type);
 
-  static bool EocPostcardShown();
-  // Blanks at both ends don't count either.
-  static bool AreEqualIgnoreCase(std::string_view a, std::string_view b);
-
-  // An area without an entry has the generic ambience; an entry without a sound is silent.
-  const SoundEventReference& GetAreaPlayAmbienceSound(std::string_view areaName, bool honorEndOfContent) const;
-  const SoundEventReference& GetAreaStopAmbienceSound(std::string_view areaName, bool honorEndOfContent) const;
-  std::vector<std::string> GetAreaIdentifiers() const;
-  const SoundEventReference& TryGetAreaAddItemSound(int areaIndex, std::string_view taskId) const;
   // Empty for a difficulty without an entry.
   SoundEventReference TryGetGameplayStartSound(levels::LevelDifficulty difficulty) const;
   SoundEventReference TryGetGameplayStopSound(levels::LevelDifficulty difficulty) const;
@@ -113,9 +104,6 @@ struct AudioSettings : base::Object {
   SoundEventReference DefaultTooltipShownSound;
   SoundEventReference DefaultTutorialShownSound;
   std::vector<GameplayStartStopSounds> gameplayStartStopSounds;
-
- private:
-  const AreaSounds* FindArea(std::string_view areaName, bool honorEndOfContent) const;
 };
 
 }  // namespace audio

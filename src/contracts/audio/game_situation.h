@@ -5,10 +5,11 @@
 #include <string>
 #include <vector>
 
+#include "base/question.h"
+
 namespace audio {
 
-// What sound asks of the floors above it. Whoever knows an answer puts it in with `SituationAnswers`;
-// the others are those of a game without that feature.
+// What sound asks of the floors above it. Whoever knows an answer puts it in with `SituationAnswers`.
 struct GameSituation {
   static GameSituation& Get() {
     static GameSituation situation;
@@ -16,13 +17,14 @@ struct GameSituation {
   }
 
   // Whether the questions about areas can be asked yet.
-  std::function<bool()> areAreasReady = [] { return true; };
+  base::Question<bool()> areAreasReady{"areas", [] { return true; }};
   // Of the reachable areas, by their index.
-  std::function<std::vector<std::string>()> areaNames = [] { return std::vector<std::string>(); };
-  std::function<int()> currentAreaIndex = [] { return 0; };
+  base::Question<std::vector<std::string>()> areaNames{"areas", [] { return std::vector<std::string>(); }};
+  base::Question<int()> currentAreaIndex{"areas", [] { return 0; }};
+  base::Question<bool()> showsEndOfContentPostcard{"areas", [] { return false; }};
 
+  // The game always has those who answer these. The defaults serve the tests of the lower floors.
   std::function<bool()> hasReachedEndOfContent = [] { return false; };
-  std::function<bool()> showsEndOfContentPostcard = [] { return false; };
   // The asset name of the first active skin.
   std::function<std::optional<std::string>()> activeSkin = [] { return std::optional<std::string>(); };
 

@@ -1,8 +1,7 @@
-#include "contracts/economy/rewards_service.h"
-
 #include <fmt/core.h>
 
 #include "base/object.h"
+#include "contracts/economy/rewards_service.h"
 #include "framework/logging.h"
 
 namespace economy {
