@@ -3,6 +3,7 @@
 
 #include "board/cards/card_utils.h"
 #include "board/piles/tableau_controller.h"
+#include "engine/animation/clip.h"
 #include "player_data/settings/special_card_settings.h"
 #include "special_cards/testing/special_cards_table.h"
 #include "ui/localization/localization.h"
@@ -97,6 +98,21 @@ TEST_F(BlockerShows, ABombTakesTheStockCardsOnlyAsItGoesOff) {
   EXPECT_THAT(Settle(), IsEmpty());
   EXPECT_FALSE(Mat().TryGetCardController(doomed));
   EXPECT_THAT(heard.cues, Contains("PLAY_BOMB_EXPLODES").Times(1));
+}
+
+TEST_F(BlockerShows, ABombsAlarmGrowsAndSoundsOnceAStage) {
+  std::vector<std::string> alarms;
+  engine::Clip::SetSoundPlayer([&alarms](std::string_view event) {
+    if (event.starts_with("PLAY_BOMB_ALARM")) alarms.emplace_back(event);
+  });
+  Play(Row({plain, CardOf(Kind::BombCard, N9, Suit::Clubs, 4)}, {N4}));
+  for (int turn = 0; turn < 4; ++turn) {
+    TapStock();
+    Run(2);
+  }
+  engine::Clip::SetSoundPlayer({});
+  EXPECT_THAT(alarms,
+              ElementsAre("PLAY_BOMB_ALARM_BOUNCE", "PLAY_BOMB_ALARM_BOUNCE_QUICK", "PLAY_BOMB_ALARM_BOUNCE_QUICKEST"));
 }
 
 TEST_F(BlockerShows, ABombAddonCountsTheTurnsDownAndUpAgain) {

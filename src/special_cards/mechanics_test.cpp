@@ -2,6 +2,7 @@
 
 #include "board/mat/mat_cursor_controller.h"
 #include "board/testing/coin_counter.h"
+#include "engine/animation/clip.h"
 #include "engine/core/time.h"
 #include "rules/events/events.h"
 #include "rules/special/all_cards.h"
@@ -147,6 +148,20 @@ TEST_F(Mechanics, AColourBombShowsEachHitAsItsArcLands) {
   ASSERT_GE(hits.size(), 3u);
   EXPECT_NEAR(hits[1] - hits[0], 0.05, frameSeconds);
   EXPECT_NEAR(hits[2] - hits[0], 0.1, frameSeconds);
+}
+
+TEST_F(Mechanics, ARunOfClearsClimbsTheScale) {
+  Play(Row({Plain(N5), Plain(N6), Plain(N7), club}, {N4}));
+  std::vector<std::string> notes;
+  Clip::SetSoundPlayer([&notes](std::string_view event) {
+    if (event.starts_with("PLAY_VFX_CARD_COLLECT")) notes.emplace_back(event);
+  });
+  for (const CardPtr& card : Cards{CardAt(0), CardAt(1), CardAt(2)}) {
+    Tap(card);
+    Settle();
+  }
+  Clip::SetSoundPlayer({});
+  EXPECT_THAT(notes, ElementsAre("PLAY_VFX_CARD_COLLECT_2", "PLAY_VFX_CARD_COLLECT_3"));
 }
 
 TEST_F(Mechanics, TheCardsOfAPlusCardLetTapsThroughUntilTheyHaveLanded) {

@@ -1,6 +1,8 @@
 #include "engine/platform/folder_lock.h"
 
 #include <gmock/gmock.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -22,11 +24,17 @@ TEST_F(FolderLockTest, RefusesASecondHolderUntilTheFirstHasEndedOrIsKilled) {
     EXPECT_TRUE(FolderLock(folder).IsRefused()) << "One who was refused has freed it.";
     EXPECT_FALSE(FolderLock(folder / "second_player").IsRefused());
   }
-  const auto holdAndDie = [&folder] {
+  const pid_t holder = fork();
+  if (holder == 0) {
     const FolderLock held(folder);
-    if (!held.IsRefused()) std::raise(SIGKILL);
-  };
-  EXPECT_EXIT(holdAndDie(), testing::KilledBySignal(SIGKILL), "");
+    std::raise(SIGSTOP);
+    _exit(0);
+  }
+  ASSERT_GT(holder, 0);
+  waitpid(holder, nullptr, WUNTRACED);
+  EXPECT_TRUE(FolderLock(folder).IsRefused());
+  kill(holder, SIGKILL);
+  waitpid(holder, nullptr, 0);
   EXPECT_FALSE(FolderLock(folder).IsRefused());
   EXPECT_THAT(Files::List(folder), testing::IsEmpty());
 }
