@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/widgets/button.h"
+#include "engine_support/objects/system_overlay.h"
 
 namespace engine_support {
 
@@ -48,7 +49,7 @@ WaitForButtonClick::WaitForButtonClick(const engine::Ref<engine::Button>& button
 WaitForUserTapCoroutine::WaitForUserTapCoroutine() : WaitUntil([] { return DuvedodozInput::GetMouseButtonDown(0); }) {}
 
 bool DuvedodozInput::GetMouseButtonDown(int button) {
-  return button == 0 && engine::Input::WentDown();
+  return button == 0 && engine::Input::WentDown() && !SystemOverlay::IsAnyShowing();
 }
 
 TickerCoroutine::TickerCoroutine(const base::ITimeProvider& timeProvider, base::TimeSpan tickDuration)
