@@ -1,6 +1,6 @@
 #include "app/testing/scripted_player.h"
 #include "engine/testing/finger.h"
-#include "ui/testing/gallery.h"
+#include "engine/testing/gallery.h"
 
 namespace app {
 namespace {

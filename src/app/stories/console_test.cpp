@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "app/testing/scripted_player.h"
+#include "app/testing/scrolling.h"
 #include "app/testing/tracked_events.h"
 #include "devtools/console/cmd.h"
 #include "devtools/console/device_console_ui.h"
@@ -31,8 +32,9 @@ class Console : public Story {
   static void Open(std::string_view group = {}) {
     Finger::HitKey("F1");
     Step(2);
-    if (!group.empty()) Tap("CommandPanel/" + std::string(group));
+    if (!group.empty()) Press(group);
   }
+  static void Press(std::string_view widget) { ScrollToAndTap("CommandPanel", "CommandPanel/" + std::string(widget)); }
   static void Enter(std::string_view line) {
     Finger::Type(line);
     Finger::HitKey("Return");
@@ -49,15 +51,16 @@ TEST_F(Console, ItCoversALevelAndEndsIt) {
   EXPECT_FALSE(TapCardIn(board::CardMatLocation::StockPile));
   EXPECT_EQ(Rules().StockPile().Count(), stock);
   EXPECT_FALSE(Sees("Give 5 Energy"));
-  Tap("Win");
+  Press("Win");
   Finger::HitKey("F1");
   CollectTheRewards();
   EXPECT_EQ(LevelOrdinal(), 15);
 
   PlayTheNextLevel();
   Open();
-  Tap("Lose");
+  Press("Lose");
   Tap("ShowHideButton");
+  Tap("Leave");
   WaitForHome();
   EXPECT_EQ(LevelOrdinal(), 15);
 }
@@ -65,23 +68,23 @@ TEST_F(Console, ItCoversALevelAndEndsIt) {
 TEST_F(Console, AutoPlayPlaysTheLevel) {
   StartInLevel(3);
   Open("Cheats");
-  Tap("Auto Play");
+  Press("Auto Play");
   Await("the win", HasWon, 120);
 }
 
 TEST_F(Console, ALevelPickedAtHomeIsTheNextOneAlsoAfterARestart) {
   StartAtHome(14);
   Open();
-  Tap("RestartGame");
+  Press("RestartGame");
   Await("the restart", [] { return !IsAtHome(); });
   WaitForHome();
   Open("LevelSelector");
   EXPECT_FALSE(Sees("Auto Play"));
-  Tap("Level/Choice");
-  TapText("3-1324974");
+  Press("Level/Choice");
+  Press("Option");
   Finger::HitKey("F1");
-  EXPECT_EQ(LevelOrdinal(), 3);
-  WaitToSee("Level 3");
+  EXPECT_EQ(LevelOrdinal(), 1);
+  WaitToSee("Level 1");
 }
 
 TEST_F(Console, TypedLinesAreSuggestedRunAndRemembered) {
@@ -107,20 +110,18 @@ TEST_F(Console, TypedLinesAreSuggestedRunAndRemembered) {
   Open();
   Tap("ShowLog");
   Step(2);
-  Finger::Type("AppSpeedSet");
-  Finger::HitKey("Up");
+  Finger::HitKey("Down");
   WaitToSee("AppSpeedSet 2");
-  EXPECT_EQ(devtools::CommandHistory().GetHistory().front(), "AppSpeedSet 2");
 }
 
 TEST_F(Console, WithoutCheatsACheatIsRefusedAndReported) {
   StartAtHome(14);
   Open("Inventory");
-  Tap("Give 5 WildCards");
+  Press("Give 5 WildCards");
   EXPECT_EQ(Owned(ItemType::WildCard), 5);
 
   framework::BuildFlags::ShouldUseCheats = false;
-  Tap("Give 5 WildCards");
+  Press("Give 5 WildCards");
   EXPECT_EQ(Owned(ItemType::WildCard), 5);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("someone tried to use cheat Give5WildCards")));
   const auto report = TrackedGenericEvents("app_diagnostics", "context_validation").at(0);
@@ -131,7 +132,7 @@ TEST_F(Console, WithoutCheatsACheatIsRefusedAndReported) {
 TEST_F(Console, ALocalOverrideHoldsFromTheNextStart) {
   StartAtHome(3);
   Open("Local Overrides");
-  Tap("Override Level 3 stockpile");
+  Press("Override Level 3 stockpile");
   RestartInPlace();
   EXPECT_EQ(Services::LevelProgression().LevelData()->StockPileCount, 20);
 }

@@ -10,7 +10,7 @@ constexpr std::string_view historyKey = "ConsoleCommandHistory";
 constexpr size_t linesKept = 100;
 
 bool BeginsWith(std::string_view line, std::string_view beginning) {
-  return base::EqualsIgnoreCase(line.substr(0, beginning.size()), beginning);
+  return base::EqualsAnyCase(line.substr(0, beginning.size()), beginning);
 }
 
 }  // namespace

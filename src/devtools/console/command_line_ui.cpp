@@ -30,6 +30,7 @@ class CommandLineUI final : public engine::Component {
   void OnSubmitted(const std::string& text);
   void Walk(int increment);
   void Complete();
+  void Replace(std::string text, bool isTyped);
   void ShowGhost();
   void ShowSuggestions();
 
@@ -86,7 +87,7 @@ void CommandLineUI::OnSubmitted(const std::string& text) {
 
 void CommandLineUI::Walk(int increment) {
   if (suggestions.empty()) {
-    commandInputField->SetText(historyCompletion->SelectNext(increment), false);
+    Replace(historyCompletion->SelectNext(increment), false);
     return ShowGhost();
   }
   currentIndex = StepRound(currentIndex, increment, suggestions.size());
@@ -95,7 +96,13 @@ void CommandLineUI::Walk(int increment) {
 
 void CommandLineUI::Complete() {
   const std::string& text = commandInputField->Text();
-  commandInputField->SetText(suggestions.empty() ? text + ghost->Text() : std::string(suggestions[currentIndex].command));
+  Replace(suggestions.empty() ? text + ghost->Text() : suggestions[currentIndex].command, true);
+}
+
+// Only a field without the focus puts its caret at the end.
+void CommandLineUI::Replace(std::string text, bool isTyped) {
+  commandInputField->Unfocus();
+  commandInputField->SetText(text, isTyped);
 }
 
 void CommandLineUI::ShowGhost() {
@@ -114,7 +121,7 @@ void CommandLineUI::ShowSuggestions() {
     entry->Owner().SetActive(true);
     entry->Owner().Find("Words")->Get<engine::Label>()->SetText(suggestions[index].Underlined());
     entry->Owner().Find("Highlight")->SetActive(index == currentIndex);
-    entry->Clicked.AddListener([this, command = suggestions[index].command] { commandInputField->SetText(command); });
+    entry->Clicked.AddListener([this, command = suggestions[index].command] { Replace(command, true); });
     entries.push_back(entry);
   }
 }

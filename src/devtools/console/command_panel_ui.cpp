@@ -153,7 +153,7 @@ Ref<SceneObject> CommandPanelUI::AddButton(const Bound& bound, SceneObject& grou
   const auto buttons = group.Child("Buttons");
   buttons->SetActive(true);
   const auto view = Copy(*buttonTemplet, *buttons, bound.widget->text);
-  if (const auto tint = TryParseColor(bound.widget->tint.value_or(""))) view->Get<engine::Image>()->SetColor(*tint);
+  if (const auto tint = TryParseColor(bound.widget->tint.value_or(""))) view->Get<engine::Image>()->SetTint(*tint);
   view->Get<engine::Button>()->Clicked.AddListener([bound] {
     if (bound.widget->closeConsoleAfterClick) DeviceConsoleUI::Find()->Hide();
     Commands().Press(*bound.set, *bound.widget);

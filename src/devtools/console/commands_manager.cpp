@@ -157,7 +157,7 @@ std::string CommandsManager::Execute(std::string_view line, int aliasesFollowed)
   // A command may change the scene, and with it the sets.
   for (const auto& set : std::vector(sets)) {
     for (const CMDCommand& command : set->declared.commands) {
-      if (!base::EqualsIgnoreCase(command.name, name)) continue;
+      if (!base::EqualsAnyCase(command.name, name)) continue;
       if (!ValidateContext(set->origin, command.guardedAs)) return {};
       if (command.aliasOf.empty()) return command.run(ReadArguments(command, line));
       if (aliasesFollowed == mostAliasesInARow) throw base::InvalidOperationError(name + " is an alias of itself.");
@@ -205,7 +205,7 @@ std::vector<std::string> CommandsManager::Candidates(std::string_view typed) con
     for (const CMDCommand& command : set->declared.commands) {
       if (blank == std::string_view::npos) {
         if (!command.isHiddenInList) candidates.push_back(command.name);
-      } else if (!command.parameters.empty() && base::EqualsIgnoreCase(command.name, typed.substr(0, blank))) {
+      } else if (!command.parameters.empty() && base::EqualsAnyCase(command.name, typed.substr(0, blank))) {
         for (const std::string& value : command.parameters[0].completions) {
           candidates.push_back(command.name + " " + value);
         }

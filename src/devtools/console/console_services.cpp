@@ -64,7 +64,7 @@ void CorvelConsoleService::Dispose() {
 
 base::Routine InGameConsoleService::Initialize() {
   co_yield engine_support::WaitForServices<content::IOstrelAddressableService>();
-  if (!GlobalContext::IsReleaseBuild) engine::Assets::Load<engine::Template>("devtools/console")->Instantiate();
+  if (!GlobalContext::IsReleaseBuild) engine::Assets::Get<engine::Template>("devtools/console")->Instantiate();
   isInitialized = true;
 }
 

@@ -8,7 +8,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/platform/app.h"
-#include "engine/render/screen.h"
+#include "engine/drawing/screen.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -19,7 +19,7 @@ namespace devtools {
 
 using engine::Input;
 
-DESCRIBE(DeviceConsoleUI::TapArea) {
+DESCRIBE(TapArea) {
   type.FIELD(min).FIELD(max);
 }
 
@@ -46,7 +46,7 @@ std::string ShownText(const LogEntry& entry) {
 
 }  // namespace
 
-bool DeviceConsoleUI::TapArea::HasThePointer() const {
+bool TapArea::HasThePointer() const {
   return engine::Rect::Between(min, max).Contains(Input::Position() / engine::Screen::Size());
 }
 
@@ -136,7 +136,7 @@ void DeviceConsoleUI::ShowTheLog() {
     if (i >= shown) continue;
     const LogEntry& entry = entries[entries.size() - shown + i];
     logLines[i]->SetText(ShownText(entry));
-    logLines[i]->SetColor(entry.ShownColor());
+    logLines[i]->SetTint(entry.ShownColor());
   }
   engine::LayoutGroup::RebuildBelow(logView->Owner());
   logView->SetVerticalPosition(0);

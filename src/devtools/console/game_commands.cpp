@@ -33,7 +33,7 @@ using namespace framework;
 using rules::ItemType;
 
 rules::ItemTransactionContext Cheated() {
-  return economy::TransactionContexts::CreateCheatsContext();
+  return economy::TransactionContext::CreateCheatsContext();
 }
 
 auto Giving(ItemType item, int64_t amount) {
@@ -142,15 +142,15 @@ CMDDropdown ShufflingChoice() {
 }
 
 CMDSlider CallbackDelay() {
-  auto* settings = &Settings::Get<DelayedCallbackSettings>();
-  return {.value = {[settings] { return settings->Delay().TotalSeconds(); },
-                    [settings](double seconds) { settings->SetDelay(base::TimeSpan::FromSeconds(seconds)); }},
+  auto* settings = &Settings::Get<DelayedCallbackServiceSettings>();
+  return {.value = {[settings] { return settings->delay; },
+                    [settings](double seconds) { settings->delay = seconds; }},
           .maxValue = 5};
 }
 
 void Reward8Things() {
   using enum ItemType;
-  const economy::RewardBundle bundle({{CardBackPart3, 1},
+  const auto bundle = economy::RewardBundle::CreateItemBundle({{CardBackPart3, 1},
                                       {Coins, 1000},
                                       {FreeEntry, 1},
                                       {WildCard, 1},
@@ -180,9 +180,9 @@ void DeclareInventory(Declarations& add) {
 
 // They apply from the next start on.
 void SetLocalOverrides(std::optional<std::string> overrides) {
-  auto saved = Services::PlayerData().GetPersistedData<player_data::LocalOverridesData>();
-  saved.Value().Overrides = std::move(overrides);
-  saved.Update();
+  player_data::LocalOverridesData data;
+  data.Overrides = std::move(overrides);
+  Services::PlayerData().GetPersistedData<player_data::LocalOverridesData>().Update(data);
 }
 
 constexpr const char* shorterStockInLevel3 = R"({"FailSafeSettings": {"perAssetOverrides": [
