@@ -1,6 +1,8 @@
 #include "levels/level_provider.h"
 
+#include "base/type.h"
 #include "engine/assets/assets.h"
+#include "engine/core/registry.h"
 #include "engine_support/resources/required_resource.h"
 #include "levels/progression/level_progression_settings.h"
 #include "levels/progression/stock_adjustments.h"
@@ -8,21 +10,22 @@
 namespace levels {
 namespace {
 
-struct LevelAsset : engine::Object {
-  LevelData level;
+// Described, so that the fail-safe settings can override a level's values.
+struct LevelAsset : engine::DataAsset, LevelData {
+  static void Describe(base::Describing<LevelAsset>& type) { type.From<LevelData>(); }
 };
+DATA_ASSET(LevelAsset);
 
 engine::Ref<LevelAsset> ReadLevel(const engine::AssetFile& file) {
   auto asset = engine::New<LevelAsset>();
-  asset->level = LevelData::FromFile(file.Read(), file.name);
+  static_cast<LevelData&>(*asset) = LevelData::FromFile(file.Read(), file.name);
   return asset;
 }
 
 const engine::AssetLoader levelFiles(".level", &ReadLevel);
 
 std::shared_ptr<LevelData> LevelIn(const engine::Ref<LevelAsset>& loaded) {
-  const std::shared_ptr<LevelAsset> asset = loaded.Shared();
-  return {asset, &asset->level};
+  return loaded.Shared();
 }
 
 base::Task<std::shared_ptr<LevelData>> LoadAssetAsync(framework::AssetPath path) {

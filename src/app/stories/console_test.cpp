@@ -5,13 +5,13 @@
 #include "app/testing/scripted_player.h"
 #include "app/testing/scrolling.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/levels/level_progression_service.h"
 #include "devtools/console/cmd.h"
 #include "devtools/console/device_console_ui.h"
 #include "engine/core/time.h"
 #include "engine/testing/finger.h"
 #include "framework/context/build_flags.h"
 #include "levels/data/level_data.h"
-#include "contracts/levels/level_progression_service.h"
 
 namespace app {
 namespace {
@@ -60,7 +60,7 @@ TEST_F(Console, ItCoversALevelAndEndsIt) {
   Open();
   Press("Lose");
   Tap("ShowHideButton");
-  Tap("Leave");
+  Tap("ContinueButton");
   WaitForHome();
   EXPECT_EQ(LevelOrdinal(), 15);
 }
@@ -81,7 +81,7 @@ TEST_F(Console, ALevelPickedAtHomeIsTheNextOneAlsoAfterARestart) {
   Open("LevelSelector");
   EXPECT_FALSE(Sees("Auto Play"));
   Press("Level/Choice");
-  Press("Option");
+  Press("Option(Clone)");
   Finger::HitKey("F1");
   EXPECT_EQ(LevelOrdinal(), 1);
   WaitToSee("Level 1");

@@ -182,7 +182,8 @@ Ref<SceneObject> CommandPanelUI::AddSlider(const Bound& bound, const CMDSlider& 
   const auto control = view->FirstBelow<engine::Slider>(engine::Which::All);
   control->SetRange(static_cast<float>(slider.minValue), static_cast<float>(slider.maxValue));
   control->Changed.AddListener([bound, &slider](float value) {
-    Commands().Use(*bound.set, *bound.widget, [&] { slider.value.set(slider.wholeNumbers ? std::round(value) : value); });
+    Commands().Use(*bound.set, *bound.widget,
+                   [&] { slider.value.set(slider.wholeNumbers ? std::round(value) : value); });
   });
   followers.push_back([control, &slider, number = LabelIn(*view, "Value")] {
     const double value = slider.value.get();

@@ -58,7 +58,8 @@ CMDCommand::Arguments ReadArguments(const CMDCommand& command, std::string_view 
   for (const CMDParameter& parameter : command.parameters) {
     const bool takesTheRest =
         &parameter == &command.parameters.back() && parameter.type == CMDParameterType::Text && !rest.starts_with('"');
-    if (rest.empty() && !parameter.defaultValue) throw base::FormatError(command.name + " needs " + parameter.name + ".");
+    if (rest.empty() && !parameter.defaultValue)
+      throw base::FormatError(command.name + " needs " + parameter.name + ".");
     if (rest.empty()) {
       arguments.push_back(Convert(*parameter.defaultValue, parameter));
     } else if (takesTheRest) {

@@ -50,7 +50,8 @@ CMD& CMD::Instance() {
 base::Routine CorvelConsoleService::Initialize() {
   auto& bus = Services::EventBus();
   // A set may ask any service, so it waits until all are ready.
-  subscriptions += bus.Listen<framework::ContextInitializationFinished>([] { Commands().Enter(CommandScope::Everywhere); });
+  subscriptions +=
+      bus.Listen<framework::ContextInitializationFinished>([] { Commands().Enter(CommandScope::Everywhere); });
   subscriptions += bus.Listen<scenes::SceneLoadingStartedEvent>(&OnSceneLoadingStarted);
   subscriptions += bus.Listen<scenes::SceneChangedEvent>(&OnSceneChanged);
   isInitialized = true;

@@ -12,7 +12,8 @@ using testing::ElementsAre;
 
 TEST(Commands, ALineIsSplitByItsParameters) {
   const CommandSet set("Test", CommandScope::Level, [](Declarations& add) {
-    add.Command("Greet", "", {{"name"}, {"times", CMDParameterType::Integer, "1"}, {"rest", CMDParameterType::Text, ""}},
+    add.Command("Greet", "",
+                {{"name"}, {"times", CMDParameterType::Integer, "1"}, {"rest", CMDParameterType::Text, ""}},
                 [](const CMDCommand::Arguments& given) {
                   return std::get<std::string>(given[0]) + "|" + std::to_string(std::get<int64_t>(given[1])) + "|" +
                          std::get<std::string>(given[2]);
@@ -43,7 +44,8 @@ TEST(Commands, PathsTintsAndChoices) {
   EXPECT_THAT((CMDWidget{.groupPath = "/A"}.ParentGroups()), ElementsAre("/A"));
   EXPECT_FLOAT_EQ(TryParseColor("1/0.65/0/1")->g, 0.65F);
   EXPECT_FALSE(TryParseColor("1/0/0"));
-  EXPECT_THAT(StringOptions::SortNatural({"Level 10", "Level 9", "Level 1"}), ElementsAre("Level 1", "Level 9", "Level 10"));
+  EXPECT_THAT(StringOptions::SortNatural({"Level 10", "Level 9", "Level 1"}),
+              ElementsAre("Level 1", "Level 9", "Level 10"));
   EXPECT_EQ(StringOptions::Convert(1) + " " + StringOptions::Convert(0.25), "1.0 0.25");
   EXPECT_EQ(remote::ContentTypeOf(".js"), "application/x-javascript");
   EXPECT_EQ(remote::ContentTypeOf(".odd"), "application/octet-stream");

@@ -86,7 +86,8 @@ const CommandSet defaults("CMDDefaultCommands", CommandScope::Everywhere, [](Dec
   add.ButtonAlias("List Commands", "List");
   add.ButtonAlias("Clear Device Log", "Clear");
   add.ButtonAlias("System Info", "SystemDeviceInfo");
-  add.Toggle("Auto Refresh Web Panel", {[] { return autoRefreshWidgets; }, [](bool isOn) { autoRefreshWidgets = isOn; }});
+  add.Toggle("Auto Refresh Web Panel",
+             {[] { return autoRefreshWidgets; }, [](bool isOn) { autoRefreshWidgets = isOn; }});
   add.Button("Refresh Web Panel", [] { CMD::Instance().commandsManager.WidgetUpdatedEvent.Emit(); });
 });
 

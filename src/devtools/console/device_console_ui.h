@@ -14,14 +14,14 @@ class ScrollView;
 
 namespace devtools {
 
-  // In shares of the screen, from its lower left corner.
-  struct TapArea {
-    static void Describe(base::Describing<TapArea>& type);
-    bool HasThePointer() const;
+// In shares of the screen, from its lower left corner.
+struct TapArea {
+  static void Describe(base::Describing<TapArea>& type);
+  bool HasThePointer() const;
 
-    engine::Vec2 min{0, 0};
-    engine::Vec2 max{1, 1};
-  };
+  engine::Vec2 min{0, 0};
+  engine::Vec2 max{1, 1};
+};
 
 // The console's screen: the log with its command line, and the panel of widgets, one at a time. A key opens it over any
 // scene; the long tap and the repeated taps are for machines without keys. In a release build it removes itself.

@@ -143,21 +143,20 @@ CMDDropdown ShufflingChoice() {
 
 CMDSlider CallbackDelay() {
   auto* settings = &Settings::Get<DelayedCallbackServiceSettings>();
-  return {.value = {[settings] { return settings->delay; },
-                    [settings](double seconds) { settings->delay = seconds; }},
+  return {.value = {[settings] { return settings->delay; }, [settings](double seconds) { settings->delay = seconds; }},
           .maxValue = 5};
 }
 
 void Reward8Things() {
   using enum ItemType;
   const auto bundle = economy::RewardBundle::CreateItemBundle({{CardBackPart3, 1},
-                                      {Coins, 1000},
-                                      {FreeEntry, 1},
-                                      {WildCard, 1},
-                                      {ColorBombPreGameBooster, 1},
-                                      {UfoPreGameBooster, 1},
-                                      {Plus2PreGameBooster, 1},
-                                      {CollectionsCardPack2Stars, 1}});
+                                                               {Coins, 1000},
+                                                               {FreeEntry, 1},
+                                                               {WildCard, 1},
+                                                               {ColorBombPreGameBooster, 1},
+                                                               {UfoPreGameBooster, 1},
+                                                               {Plus2PreGameBooster, 1},
+                                                               {CollectionsCardPack2Stars, 1}});
   rewards::ClaimAndShow(economy::GameFeature::GameRewards, bundle, Cheated(), economy::noMark);
 }
 
@@ -219,7 +218,8 @@ void DeclareAnalytics(Declarations& add) {
     analytics()->SetConsent(true);
   });
   add.Button("Log Event", [analytics] {
-    analytics()->LogEvent("test_event", std::vector<native::FirebaseAnalyticsEventParameter>{{"test_parameter", "value"}});
+    analytics()->LogEvent("test_event",
+                          std::vector<native::FirebaseAnalyticsEventParameter>{{"test_parameter", "value"}});
   });
 }
 

@@ -51,6 +51,7 @@ void SettingsService::FinishWithCachedOverrides() {
 void SettingsService::FinishInitialization(const std::vector<std::string>& overrides) {
   if (IsInitialized()) return;
   for (const std::string& json : overrides) TryToApplyOverrides(json);
+  if (!framework::GlobalContext::IsReleaseBuild) ApplyLocalOverrides();
   initialization.Finish();
 }
 
