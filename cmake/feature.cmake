@@ -57,10 +57,15 @@ function(_make_known name essential uses)
   string(TOLOWER ${essential} essential)
   list(TRANSFORM uses REPLACE "(.+)" "\"\\1\"")
   list(JOIN uses ", " uses)
+  set(sample true)
+  if(sources)
+    set(sample false)
+  endif()
   set(file ${CMAKE_CURRENT_BINARY_DIR}/feature.cpp)
   file(CONFIGURE OUTPUT ${file} CONTENT [[
 #include "base/features.h"
-static const bool isKnown = base::Features::Add({.name = "@name@", .isEssential = @essential@, .uses = {@uses@}});
+static const bool isKnown = base::Features::Add({.name = "@name@", .isEssential = @essential@, .isSample = @sample@,
+                                                 .uses = {@uses@}});
 ]] @ONLY)
   if(sources)
     set(sources ${sources} ${file} PARENT_SCOPE)

@@ -403,6 +403,7 @@ void GameServices::AddLevelTuningAndProfile() {
   AddGroup("profile");           // from PlayerProfileStatsService to PlayerProfileTrackingService
   Add<DynamicDifficultyService>(Settings::Get<DynamicDifficultySettings>(), Get<ILevelProgressionService>(),
                                 Get<LevelJournalService>());
+  AddGroup("picnic");                   // only in the tests
   AddGroup("tutorials/foreshadowing");  // ForeshadowingService
 }
 

@@ -75,6 +75,11 @@ void Features::RunOnly(const std::vector<std::string>& names) {
 
 void Features::RunAll() {
   chosen.reset();
+  if (std::ranges::none_of(Known(), &Feature::isSample)) return;
+  chosen.emplace();
+  for (const Feature& feature : Known()) {
+    if (!feature.isSample) chosen->insert(feature.name);
+  }
 }
 
 }  // namespace base

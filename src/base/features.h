@@ -15,6 +15,8 @@ struct Feature {
   std::string name;
   // The game can't run without it.
   bool isEssential = false;
+  // Only the tests have it, and it runs only where a story names it.
+  bool isSample = false;
   std::vector<std::string> uses = {};
 };
 

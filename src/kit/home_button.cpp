@@ -21,19 +21,31 @@ std::string TextOfTime(base::TimeSpan timeLeft) {
   return TimeSpanUtilities::LocalizeAsRemainingTime(TimeSpanUtilities::CeilTo(timeLeft, ui::TimeMagnitude::Seconds));
 }
 
-void Write(engine::Label& label, const std::string& text) {
-  if (label.Text() != text) label.SetText(text);
+std::string TextOfCount(int64_t count) {
+  if (count <= 0) return {};
+  return count > largestCount ? std::to_string(largestCount) + "+" : std::to_string(count);
+}
+
+// Without words the part is off.
+void Write(engine::SceneObject& part, const std::string& words) {
+  part.SetActive(!words.empty());
+  engine::Label& label = *part.FirstBelow<engine::Label>(engine::Which::All);
+  if (label.Text() != words) label.SetText(words);
 }
 
 }  // namespace
 
 DESCRIBE(HomeButton) {
-  type.FIELD(dish).FIELD(button).FIELD(tag).FIELD(words).FIELD(count).FIELD(number).FIELD(news).FIELD(element);
+  type.FIELD(dish).FIELD(tag).FIELD(count).FIELD(news).FIELD(element);
 }
 COMPONENT(HomeButton);
 
+engine::Ref<engine::Button> HomeButton::Button() const {
+  return dish->Get<engine::Button>();
+}
+
 void HomeButton::OnCreated() {
-  OnClick(button, [this] { OnClicked(); });
+  OnClick(Button(), [this] { OnClicked(); });
   OnPlaced();
   Refresh();
 }
@@ -51,12 +63,9 @@ void HomeButton::Refresh() {
 }
 
 void HomeButton::Show(const Look& look) {
-  const std::string caption = look.words.empty() && look.timeLeft ? TextOfTime(*look.timeLeft) : look.words;
-  tag->SetActive(!caption.empty());
-  Write(*words, caption);
-  count->SetActive(look.count > 0);
-  Write(*number, look.count > largestCount ? std::to_string(largestCount) + "+" : std::to_string(look.count));
-  news->SetActive(look.hasNews);
+  Write(*tag, look.words.empty() && look.timeLeft ? TextOfTime(*look.timeLeft) : look.words);
+  Write(*count, TextOfCount(look.count));
+  news->SetActive(look.hasNews && look.count <= 0);
 }
 
 void HomeButton::OnClicked() {

@@ -8,10 +8,6 @@
 #include "telemetry/gui_ids.h"
 #include "ui/controls/ui_control.h"
 
-namespace engine {
-class Label;
-}
-
 namespace kit {
 
 // The base of a feature's button on the home screen. It asks how it should look a few times a second, so it needs to
@@ -27,16 +23,16 @@ class HomeButton : public ui::UiControl {
   void Refresh();
   bool IsShown() const { return dish->IsActive(); }
   // What a lesson points at.
-  engine::Ref<engine::Button> Button() const { return button; }
+  engine::Ref<engine::Button> Button() const;
 
  protected:
   struct Look {
     // The tag holds the words, or else the time, or is off.
     std::optional<base::TimeSpan> timeLeft{};
     std::string words{};
-    // The badge with a number: things to take or to spend.
+    // The badge shows the number of things to take or to spend,
     int64_t count = 0;
-    // The badge with an exclamation mark: something to see or to decide.
+    // or else an exclamation mark for something to see or to decide.
     bool hasNews = false;
   };
 
@@ -56,11 +52,8 @@ class HomeButton : public ui::UiControl {
   void Show(const Look& look);
 
   engine::Ref<engine::SceneObject> dish;
-  engine::Ref<engine::Button> button;
   engine::Ref<engine::SceneObject> tag;
-  engine::Ref<engine::Label> words;
   engine::Ref<engine::SceneObject> count;
-  engine::Ref<engine::Label> number;
   engine::Ref<engine::SceneObject> news;
   std::optional<telemetry::GuiElement> element;
   double timeOfRefresh = 0;

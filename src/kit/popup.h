@@ -31,6 +31,7 @@ class Popup : public ui::OstrelPopupController {
 
   // Of all that it tracks. Those of the scene, unless the feature has its own.
   virtual base::OptionalText TrackingDetails() const;
+  telemetry::GuiPlace TrackedPlace() const { return place; }
   void TrackPress(telemetry::GuiElement element) const;
 
   // Closes it when the event is published: CloseOn<RaceStoppedEvent>().

@@ -35,10 +35,16 @@ bool Says(const Label& label, std::string_view text) {
   return label.Text().find(text) != std::string::npos;
 }
 
+// The root of a popup or a widget is a copy of its template's, and says so.
+bool HasName(const SceneObject& object, std::string_view name) {
+  const std::string_view own = object.Name();
+  return own.starts_with(name) && (own.size() == name.size() || own.substr(name.size()) == "(Clone)");
+}
+
 bool IsNamed(const SceneObject& object, std::string_view name) {
   const size_t slash = name.rfind('/');
-  if (slash == std::string_view::npos) return object.Name() == name;
-  if (object.Name() != name.substr(slash + 1)) return false;
+  if (slash == std::string_view::npos) return HasName(object, name);
+  if (!HasName(object, name.substr(slash + 1))) return false;
   for (Ref<SceneObject> above = object.Parent(); above; above = above->Parent()) {
     if (IsNamed(*above, name.substr(0, slash))) return true;
   }
