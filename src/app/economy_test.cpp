@@ -11,6 +11,7 @@
 #include "economy/inventory/grant_journal.h"
 #include "engine/platform/files.h"
 #include "native/commerce/catalog_files.h"
+#include "sdk/sheet_door.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/popups/error_popup.h"
 #include "ui/popups/popup_manager.h"
@@ -27,6 +28,7 @@ class EconomyOfTheGame : public Story {
  protected:
   void OpenTheShop() {
     StartAtHome(5, {.coins = 1000});
+    sdk::Sheets().AlwaysAnswer("Buy");
     Await("the shop", [] { return Services::Shop().IsShopAvailable(); });
   }
 
@@ -64,7 +66,7 @@ TEST_F(EconomyOfTheGame, APaidBundleIsGivenWholeAndOnceWhereverAKillFallsAfterIt
   ASSERT_EQ(moments.size(), 6u);
   for (const Files::Path& moment : moments) {
     StartAgainFrom(moment);
-    EXPECT_THAT(Belongings(), ElementsAre(4000, 3, 1)) << moment;
+    EXPECT_THAT(Belongings(), ElementsAre(5000, 3, 1)) << moment;
   }
 }
 

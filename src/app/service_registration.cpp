@@ -341,6 +341,7 @@ void GameServices::AddShop() {
   auto& shop = Add<IShopService, ShopService>(catalog, store, Get<ITimeProvider>(), Saved<ShopUserData>(), bus,
                                               EconomyNeeds().isIdleAtHome);
   Add<ShopPurchasesService>(shop, store, bus);
+  AddGroup("shop");
   AddGroup("offers/hard_level");  // HardLevelOfferService
 }
 

@@ -18,7 +18,8 @@ struct RestorePurchaseEvent {
   economy::PurchaseResponse PurchaseResponse;
 };
 
-// Whoever publishes this has the items granted.
+// Whoever publishes this has the items granted. It comes once for a transaction, and what its listeners save counts in
+// one step with the items.
 struct AddPurchasedProductsEvent {
   std::vector<rules::InventoryItem> Items{};
   base::OptionalText ProductId{};

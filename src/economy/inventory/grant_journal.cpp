@@ -74,7 +74,6 @@ void GrantJournal::GrantOnce(const std::string& reference, const std::vector<rul
       });
     });
   }
-  Revoke(reference);
 }
 
 void GrantJournal::Forget(const std::string& reference) {
@@ -92,6 +91,10 @@ void GrantJournal::ClaimOnce(const std::string& reference, const RewardBundle& b
 
 void GrantJournal::NotePaid(const std::string& transactionId, const ProductContent& content) {
   if (!Find(transactionId)) Change(transactionId, [&](GrantRecord& grant) { grant.owed = content; });
+}
+
+void GrantJournal::NoteGranted(const std::string& transactionId) {
+  Change(transactionId, [&](GrantRecord& grant) { grant = {.reference = transactionId, .itemsGiven = 1}; });
 }
 
 void GrantJournal::Revoke(const std::string& transactionId) {

@@ -49,8 +49,10 @@ class GrantJournal final : public framework::IGameService {
   // For a grant that nobody can ask for again.
   void Forget(const std::string& reference);
 
-  // The purchase is owed until it is granted under its transaction's id, or revoked.
+  // The purchase is owed until it is granted or revoked. The second is the mark of its payment.
   void NotePaid(const std::string& transactionId, const ProductContent& content);
+  void NoteGranted(const std::string& transactionId);
+  bool IsGranted(const std::string& transactionId) const { return ItemsGiven(transactionId) > 0; }
   void Revoke(const std::string& transactionId);
   std::vector<PurchaseResponse> OwedPurchases() const;
 

@@ -1,5 +1,6 @@
 #include "economy/store/shop_purchases_service.h"
 
+#include "contracts/economy/item_kinds.h"
 #include "contracts/economy/reward_presenters.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/player_data/application_settings.h"
@@ -7,9 +8,12 @@
 #include "economy/home_events.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/prerequisites.h"
 #include "engine/core/time.h"
 #include "engine/platform/app.h"
+#include "framework/persistence/save_together.h"
+#include "sdk/sheet_door.h"
 
 namespace economy {
 namespace {
@@ -34,13 +38,20 @@ rules::ItemTransactionContext ContextOf(const AddPurchasedProductsEvent& event, 
   return builder.Build();
 }
 
-void Claim(const AddPurchasedProductsEvent& event, const rules::ItemTransactionContext& context) {
-  const RewardBundle bundle = RewardBundle::CreateItemBundle(event.Items);
-  if (base::IsNullOrEmpty(event.TransactionId)) {
-    Services::Rewards().ResolveAndClaim(bundle, context);
-  } else {
-    Services::GetService<GrantJournal>().ClaimOnce(*event.TransactionId, bundle, context);
-  }
+// The purchase is paid, so an item that cannot be given must not cost the player the others.
+RewardBundle Claimable(const RewardBundle::Items& items) {
+  RewardBundle bundle = Services::Rewards().ResolveToClaim(RewardBundle::CreateItemBundle(items));
+  std::erase_if(bundle.Rewards, [](const rules::InventoryItem& item) {
+    if (!IsClaimableType(item.Type)) Log::Error("Cannot claim rewards of type: " + base::TextOf(item.Type));
+    return !IsClaimableType(item.Type);
+  });
+  return bundle;
+}
+
+void Present(const RewardBundle& granted, const rules::ItemTransactionContext& context) {
+  auto* presenter = Services::TryGetService<IPurchasePresenter>();
+  if (presenter && !granted.Rewards.empty() && presenter->ShowPurchase(granted, context)) return;
+  Services::EventBus().Publish(CloseShopPopupEvent{});
 }
 
 void ShowError(const ShopErrorEvent& event) {
@@ -67,8 +78,11 @@ void ShopPurchasesService::Grant(const AddPurchasedProductsEvent& event) {
   std::vector<std::string> names;
   for (const rules::InventoryItem& item : event.Items) names.push_back(item.ToString());
   Log::Info("ShopPurchasesService: ShowAndRewardPurchasedProducts: " + base::Join(names, ", "));
-  Claim(event, ContextOf(event, IsAtHome() ? 0 : gameRoundId));
-  bus.Publish(CloseShopPopupEvent{});
+  const rules::ItemTransactionContext context = ContextOf(event, IsAtHome() ? 0 : gameRoundId);
+  const RewardBundle granted = economy::Grant(Claimable(event.Items), context, [&event] {
+    if (!base::IsNullOrEmpty(event.TransactionId)) Services::GetService<GrantJournal>().NoteGranted(*event.TransactionId);
+  });
+  framework::AfterSaving([granted, context] { Present(granted, context); });
 }
 
 void ShopPurchasesService::OnStartedPurchase(const StartedPurchaseEvent&) {
@@ -82,11 +96,11 @@ void ShopPurchasesService::OnEndedPurchase(const EndedPurchaseEvent&) {
   bus.Publish(EndedLoadingEvent{StoreStatusCode::StoreStatusCodeSuccess});
 }
 
-// Time that the player spends outside the game, paying, doesn't count.
+// Time that the player spends outside the game or at the store's sheet doesn't count.
 base::Routine ShopPurchasesService::WaitForPurchaseOrTimeout() {
   float secondsLeft = Settings::Application().PurchaseTimeoutInSeconds;
   while (waitForPurchaseEnded && secondsLeft > 0) {
-    if (engine::App::HasFocus()) secondsLeft -= engine::Time::Delta();
+    if (engine::App::HasFocus() && !sdk::Sheets().FrontSheet()) secondsLeft -= engine::Time::Delta();
     co_yield base::nextFrame;
   }
   if (!waitForPurchaseEnded) {

@@ -5,8 +5,10 @@
 #include "base/clock.h"
 #include "base/numbers.h"
 #include "base/type.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
+#include "framework/persistence/save_together.h"
 #include "player_data/settings/shop_settings.h"
 
 namespace economy {
@@ -168,8 +170,12 @@ base::Routine ShopService::HandOnAfter(BeforeOnPurchased beforeOnPurchased, Purc
 void ShopService::AddPurchasedProducts(const PurchaseResponse& response) {
   const auto& content = response.ProductContent;
   if (!content || content->ItemAmounts.empty()) return Log::Warning("AddPurchasedProducts called without products");
-  bus.Publish(AddPurchasedProductsEvent{content->Items(), content->ProductId, content->ProductId,
-                                        response.TransactionId, content});
+  const auto* journal = Services::TryGetService<GrantJournal>();
+  if (journal && journal->IsGranted(response.TransactionId.value_or(""))) return;
+  framework::SaveTogether([&] {
+    bus.Publish(AddPurchasedProductsEvent{content->Items(), content->ProductId, content->ProductId,
+                                          response.TransactionId, content});
+  });
 }
 
 void ShopService::OnRestorePurchase(const RestorePurchaseEvent& event) {

@@ -25,6 +25,7 @@
 #include "levels/level_journal.h"
 #include "native/commerce/catalog_files.h"
 #include "player_data/settings/features/single_offer_settings.h"
+#include "sdk/sheet_door.h"
 #include "sdk/modules/identity.h"
 #include "ui/testing/ui_world.h"
 #include "ui/toasts/toast_service.h"
@@ -66,6 +67,7 @@ void EconomyTest::Launch() {
   ShutDown();
   context.emplace();
   lifecycle = sdk::YstraLifecycle::Create(StartSdk());
+  sdk::Sheets().AlwaysAnswer("Buy");
   SignIn();
   AddSurroundings();
   AddEconomy({.sdk = [this] { return ystra.get(); },

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/random.h"
+#include "sdk/sheet_door.h"
 #include "sdk/commerce/catalog.h"
 #include "sdk/commerce/economy.h"
 #include "sdk/commerce/inventory.h"
@@ -79,7 +80,9 @@ TEST_F(Commerce, TheCatalogIsCachedAcrossRestartsAndResolvesTheDefaultCandidate)
 }
 
 TEST_F(Commerce, TheStoreReportsAPurchaseAgainUntilItIsCommittedOnce) {
+  Sheets().AlwaysAnswer("Buy");
   StartSdk().Store()->Purchase("com.fenlow.iap.pellarsolitaire.pricepoint0", {}, "mine");
+  Pump();
 
   IStore& store = *StartSdk().Store();
   std::vector<StoreBasePurchase> observed;

@@ -1,0 +1,62 @@
+#include "app/testing/scripted_player.h"
+#include "contracts/economy/shop_events.h"
+#include "engine/testing/gallery.h"
+#include "features/shop/testing/shopper.h"
+#include "features/shop/tokens/tokens_upsell_popup.h"
+
+namespace shop {
+namespace {
+
+GALLERY(Shopper, shop) {
+  EnterTheShop(12);
+}
+
+GALLERY(Shopper, shop_expanded) {
+  EnterTheShop(50);
+  Tap("SeeMoreButton");
+}
+
+GALLERY(Shopper, shop_expanded_boosters) {
+  EnterTheShop(50);
+  Tap("SeeMoreButton");
+  Tap("BoostersTab");
+  Run(1);
+}
+
+GALLERY(Shopper, shop_expanded_coins) {
+  EnterTheShop(50);
+  Services::EventBus().Publish(economy::ShopFreeItemClaimedEvent{});
+  Tap("SeeMoreButton");
+  Tap("CoinsTab");
+  Run(1);
+}
+
+GALLERY(Shopper, shop_special_offer) {
+  EnterTheShop(5, saleDay);
+}
+
+GALLERY(Shopper, shop_special_offer_expanded) {
+  EnterTheShop(50, saleDay);
+  Tap("SeeMoreButton");
+}
+
+GALLERY(Shopper, shop_wheel_claimed) {
+  EnterTheShop(50);
+  Services::EventBus().Publish(economy::ShopFreeItemClaimedEvent{});
+  Run(1);
+}
+
+GALLERY(Shopper, shop_sheet) {
+  EnterTheShop(12);
+  Tap("PQXBundlePack2/PriceButton");
+  Run(1);
+}
+
+GALLERY(Shopper, shop_tokens_upsell) {
+  ArriveAtHome(60);
+  TokensUpsellPopup::Open(TokensUpsellType::DiceRoll,
+                          Services::Shop().GetProducts(economy::CatalogGroupId::PQXStoreTokensUpsell)->front());
+}
+
+}  // namespace
+}  // namespace shop
