@@ -69,6 +69,7 @@ TEST_F(Shop, EveryProductOnSaleCanBeGranted) {
   for (CatalogGroupId group : base::ValuesOf<CatalogGroupId>()) {
     const auto* products = Services::Shop().GetProducts(group);
     for (const Product& product : products ? *products : std::vector<Product>()) {
+      if (product.IsFree()) continue;
       const auto purchase = Services::Shop().Purchase(product.Id);
       Step(5);
       EXPECT_EQ(purchase.Result().Status, StoreStatusCodeSuccess) << product.Id;

@@ -33,7 +33,7 @@ std::vector<rules::InventoryItem> GetAllGiftInventoryItems(const std::vector<eco
 std::vector<int32_t> WeightsOf(const std::vector<economy::CatalogItem>& gifts) {
   std::vector<int32_t> weights;
   for (const economy::CatalogItem& gift : gifts) {
-    weights.push_back(std::max(base::Parse<int32_t>(gift.payload).value_or(0), 0));
+    weights.push_back(std::max(base::ParseInt32(gift.payload).value_or(0), 0));
   }
   return weights;
 }

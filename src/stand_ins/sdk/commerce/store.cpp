@@ -16,13 +16,25 @@ StoreBaseStatus Refusal(const std::string& message) {
   return {YSTRA_STORE_BASE_STATUS_CODE_ERROR, {-1, message}};
 }
 
+std::string PriceText(int64_t cents) {
+  return fmt::format("${}.{:02}", cents / 100, cents % 100);
+}
+
+// The store knows only price points, so it names no product.
+Sheet SheetFor(int64_t cents) {
+  return {.icon = "shop-no-money",
+          .title = {"Device.Store.Title", {{"price", PriceText(cents)}}},
+          .text = {"Device.Store.Notice"},
+          .buttons = {{"Cancel"}, {"Buy"}}};
+}
+
 struct Order {
   StoreBaseStatusCode outcome;
   StoreBasePurchase purchase;
 };
 
-// Sells what the catalog lists, and takes no money. Commands: "next_outcome" with the number of a status decides the
-// next purchase; "pay" makes every pending purchase a paid one.
+// Sells what the catalog lists, and takes no money. An order begins with Buy on its sheet. Commands: "next_outcome" with
+// the number of a status decides the next order; "pay" makes every pending one a paid one.
 class Store : public Module {
  public:
   using Api = StoreApi;
@@ -61,7 +73,7 @@ class Store : public Module {
       if (found == priceList.end()) continue;
       const auto& [sku, cents] = *found;
       const std::string title = sku.substr(sku.rfind('.') + 1);
-      products.push_back({sku, selector.Type, title, fmt::format("${}.{:02}", cents / 100, cents % 100), cents, "USD"});
+      products.push_back({sku, selector.Type, title, PriceText(cents), cents, "USD"});
     }
     Answer(answer, success, products);
     return YSTRA_RESULT_OK;
@@ -69,13 +81,21 @@ class Store : public Module {
 
   Result Purchase(const std::string& sku, const Text& userData) {
     if (IsOutOfReach()) return YSTRA_RESULT_ERROR;
-    if (!PriceList().contains(sku)) return YSTRA_RESULT_INVALID_PARAM;
+    const auto priceList = PriceList();
+    if (!priceList.contains(sku)) return YSTRA_RESULT_INVALID_PARAM;
+    Ask(SheetFor(priceList.at(sku)), [this, sku, userData](const SheetAnswer& answer) {
+      if (answer.button == "Buy") return PlaceOrder(sku, userData);
+      Report({YSTRA_STORE_BASE_STATUS_CODE_CANCELLED, {.ProductId = sku, .PurchaseUserData = userData}});
+    });
+    return YSTRA_RESULT_OK;
+  }
+
+  void PlaceOrder(const std::string& sku, const Text& userData) {
     const std::string id = base::NewGuid();
     const Order order{std::exchange(nextOutcome, YSTRA_STORE_BASE_STATUS_CODE_SUCCESS), PurchaseOf(id, sku, userData)};
     world->Db().Execute("INSERT INTO orders VALUES (?, ?, ?, ?, ?)",
                         {world->Owner(), id, sku, userData, static_cast<int32_t>(order.outcome)});
     Report(order);
-    return YSTRA_RESULT_OK;
   }
 
   // The order is closed only as the answer reaches the game, which grants on it: a kill in between loses nothing.
