@@ -80,7 +80,8 @@ void ShopPurchasesService::Grant(const AddPurchasedProductsEvent& event) {
   Log::Info("ShopPurchasesService: ShowAndRewardPurchasedProducts: " + base::Join(names, ", "));
   const rules::ItemTransactionContext context = ContextOf(event, IsAtHome() ? 0 : gameRoundId);
   const RewardBundle granted = economy::Grant(Claimable(event.Items), context, [&event] {
-    if (!base::IsNullOrEmpty(event.TransactionId)) Services::GetService<GrantJournal>().NoteGranted(*event.TransactionId);
+    if (!base::IsNullOrEmpty(event.TransactionId))
+      Services::GetService<GrantJournal>().NoteGranted(*event.TransactionId);
   });
   framework::AfterSaving([granted, context] { Present(granted, context); });
 }

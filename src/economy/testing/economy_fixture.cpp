@@ -25,8 +25,8 @@
 #include "levels/level_journal.h"
 #include "native/commerce/catalog_files.h"
 #include "player_data/settings/features/single_offer_settings.h"
-#include "sdk/sheet_door.h"
 #include "sdk/modules/identity.h"
+#include "sdk/sheet_door.h"
 #include "ui/testing/ui_world.h"
 #include "ui/toasts/toast_service.h"
 

@@ -117,8 +117,16 @@ TEST_F(TheShop, APurchaseIsGivenThoughTheQueueDropsItsShow) {
   EXPECT_FALSE(SeesPopup<ShopPurchasedProductsPopup>());
 }
 
-TEST_F(TheShop, KilledWhileBuyingThePlayerHasThePackAndItsListenersGiftOnceOrNeither) {
+TEST_F(TheShop, AKillAtTheSheetBuysNothingAndOneAfterItGivesThePackAndItsListenersGiftOnce) {
   EnterTheShop(12);
+  Tap("PQXHCPack1/PriceButton");
+  Await("the sheet", [] { return CanTap("Sheet/Buy"); });
+  Kill();
+  Launch();
+  Run(2);
+  EXPECT_EQ(Coins(), 1000);
+
+  Tap("ShopButton");
   const auto addAGift = [] {
     return Services::EventBus().Listen<economy::AddPurchasedProductsEvent>([] {
       economy::Grant({.Rewards = {{ItemType::WildCard, 1}}}, rules::ItemTransactionContext::Empty(), economy::noMark);
@@ -139,7 +147,7 @@ TEST_F(TheShop, KilledWhileBuyingThePlayerHasThePackAndItsListenersGiftOnceOrNei
     }
     outcomes.insert({Coins(), Owned(ItemType::WildCard)});
   });
-  EXPECT_THAT(outcomes, ElementsAre(ElementsAre(1000, 0), ElementsAre(3000, 1)));
+  EXPECT_THAT(outcomes, ElementsAre(ElementsAre(3000, 1)));
 }
 
 TEST_F(TheShop, TheShortViewShowsAFewAndTheExpandedOneAllWithTabs) {

@@ -7,11 +7,11 @@
 #include <thread>
 
 #include "base/random.h"
-#include "sdk/sheet_door.h"
 #include "sdk/commerce/catalog.h"
 #include "sdk/commerce/economy.h"
 #include "sdk/commerce/inventory.h"
 #include "sdk/commerce/store.h"
+#include "sdk/sheet_door.h"
 #include "sdk/testing/sdk_fixture.h"
 
 namespace sdk {

@@ -86,8 +86,16 @@ TEST_F(TheWheel, GivesWhatStandsUnderThePinAndTheDefaultForALockedGift) {
   }
 }
 
-TEST_F(TheWheel, KilledWhileItSpinsThePlayerHasTheGiftAndMustWaitOrNeither) {
+TEST_F(TheWheel, AKillInTheSpinLeavesTheGiftAndOneAfterItHasGivenItOnce) {
   EnterTheShop(12);
+  Tap("ClaimButton");
+  Run(2);
+  Kill();
+  Launch();
+  Tap("ShopButton");
+  Await("the button", [] { return CanTap("ClaimButton"); });
+  EXPECT_EQ(Coins(), 1000);
+
   const auto spin = [] {
     MakeTheNextDraw(1);
     engine::SceneObject::FindFirst<FreeGiftCard>()->ClaimButton()->Clicked.Emit();
@@ -96,10 +104,9 @@ TEST_F(TheWheel, KilledWhileItSpinsThePlayerHasTheGiftAndMustWaitOrNeither) {
   std::set<std::pair<int64_t, bool>> outcomes;
   KillAtEveryWrite(spin, [&] {
     RestartInPlace();
-    RestartInPlace();
     outcomes.insert({Owned(ItemType::Undo), Services::Shop().CanGetFreeItem()});
   });
-  EXPECT_THAT(outcomes, ElementsAre(std::pair(0, true), std::pair(2, false)));
+  EXPECT_THAT(outcomes, ElementsAre(std::pair(2, false)));
 }
 
 }  // namespace

@@ -21,12 +21,9 @@ struct GroupRow {
 
 // By ShopGroup.
 constexpr GroupRow groups[] = {
-    {CatalogGroupId::PQXStoreSpecialOfferInShop, 1, all},
-    {CatalogGroupId::PQXStoreFeaturedPacks, 1, 1},
-    {CatalogGroupId::PQXStoreBundlePacks, 2, all},
-    {CatalogGroupId::PQXStoreBoosterPacks, 0, all},
-    {CatalogGroupId::PQXStoreFreeGift, 1, all},
-    {CatalogGroupId::PQXStoreCoinPacks, 2, all},
+    {CatalogGroupId::PQXStoreSpecialOfferInShop, 1, all}, {CatalogGroupId::PQXStoreFeaturedPacks, 1, 1},
+    {CatalogGroupId::PQXStoreBundlePacks, 2, all},        {CatalogGroupId::PQXStoreBoosterPacks, 0, all},
+    {CatalogGroupId::PQXStoreFreeGift, 1, all},           {CatalogGroupId::PQXStoreCoinPacks, 2, all},
 };
 
 std::string TagKeyOf(const Product& product) {

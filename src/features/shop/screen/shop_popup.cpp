@@ -52,7 +52,8 @@ COMPONENT(ShopPopup);
 void ShopPopup::OnCheck(engine::Problems& problems) const {
   const size_t groups = base::ValuesOf<ShopGroup>().size();
   if (rows.size() != groups) problems.push_back("Scrollable list doesn't contain an equivalent ShopGroup");
-  if (navigationButtons.size() != groups) problems.push_back("Shop Navigation Buttons size isn't equal to ShopGroup enum");
+  if (navigationButtons.size() != groups)
+    problems.push_back("Shop Navigation Buttons size isn't equal to ShopGroup enum");
 }
 
 Ref<ShopPopup> ShopPopup::CheckShopAvailabilityAndOpenPopup(const TooltipAnchor& anchor, bool showFreeGift) {
@@ -141,9 +142,9 @@ void ShopPopup::ScrollTo(ShopGroup group) {
   if (way <= 0) return;
   const float goal = engine::Clamp01((LeftEdgeOf(RowOf(group), shelf) * scale - scrollMargin) / way);
   scrolling.Kill();
-  scrolling = Tweens::Value(scrollRect->Position().x, goal, scrollSeconds,
-                            [this](float position) { scrollRect->SetHorizontalPosition(position); })
-                  .Bind(this);
+  scrolling = Tweens::Value(scrollRect->Position().x, goal, scrollSeconds, [this](float position) {
+                scrollRect->SetHorizontalPosition(position);
+              }).Bind(this);
 }
 
 void ShopPopup::SelectTab(ShopGroup group) {

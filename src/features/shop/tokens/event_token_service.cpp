@@ -98,9 +98,10 @@ base::Task<> EventTokenReplacementFlow::Execute(base::CancelToken token) {
   if (DisableEventTokenReplacementFlow) co_return mark();
   const InventoryItem tokens{tokenType, countTokens()};
   if (tokens.Amount == 0) {
-    Log::Warning(fmt::format("[EventTokenReplacementFlow] tokenCount is 0 for tokenType {}, this should have been "
-                             "checked before creating the flow.",
-                             base::TextOf(tokenType)));
+    Log::Warning(
+        fmt::format("[EventTokenReplacementFlow] tokenCount is 0 for tokenType {}, this should have been "
+                    "checked before creating the flow.",
+                    base::TextOf(tokenType)));
     co_return mark();
   }
   const auto replacement =

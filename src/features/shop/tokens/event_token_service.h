@@ -1,5 +1,6 @@
 #pragma once
-// For the events that are played with tokens: a pack for who has run out, and something else for what is left at the end.
+// For the events that are played with tokens: a pack for who has run out, and something else for what is left at the
+// end.
 
 #include <functional>
 #include <vector>
@@ -60,8 +61,8 @@ class EventTokenService final : public IEventTokenService,
   bool TryBeginBackOff(TokensUpsellType type, int32_t seconds);
 };
 
-// Pays for an event's leftover tokens, and shows that. It doesn't take them: an event that does so spends them in its mark.
-// The queue may drop the flow, so an event queues it at each home visit until the mark has run.
+// Pays for an event's leftover tokens, and shows that. It doesn't take them: an event that does so spends them in its
+// mark. The queue may drop the flow, so an event queues it at each home visit until the mark has run.
 class EventTokenReplacementFlow final : public framework::ActionFlow {
  public:
   static constexpr char Priority[] = "EventTokenReplacement";

@@ -33,8 +33,8 @@ struct Order {
   StoreBasePurchase purchase;
 };
 
-// Sells what the catalog lists, and takes no money. An order begins with Buy on its sheet. Commands: "next_outcome" with
-// the number of a status decides the next order; "pay" makes every pending one a paid one.
+// Sells what the catalog lists, and takes no money. An order begins with Buy on its sheet. Commands: "next_outcome"
+// with the number of a status decides the next order; "pay" makes every pending one a paid one.
 class Store : public Module {
  public:
   using Api = StoreApi;
