@@ -37,9 +37,9 @@ class HomeButton : public ui::UiControl {
   };
 
   // None while the feature has nothing to offer: the button is hidden then, and takes no room.
-  virtual std::optional<Look> CurrentLook() const { return std::nullopt; }
+  virtual std::optional<Look> CurrentLook() const = 0;
   // Only while it is shown.
-  virtual void OnPressed() {}
+  virtual void OnPressed() = 0;
   // Once, before the first look. For a button that listens to something, or shows more than a Look.
   virtual void OnPlaced() {}
   virtual void OnRefreshed() {}
