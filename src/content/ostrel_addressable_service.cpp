@@ -22,6 +22,7 @@ using engine::Preferences;
 using Option = AddressableLabelDownloadOption;
 
 constexpr char lastKnownGoodCatalogId[] = "CatalogId";
+constexpr char configName[] = "config_addressable";
 
 void Note(const std::string& line) {
   framework::ConsoleLog::Info("[OstrelAddressableService] " + line);
@@ -177,7 +178,7 @@ void OstrelAddressableService::OnFocus(const scenes::ApplicationFocusEvent& even
                   TextOf(canCheck), TextOfTime(enteredBackgroundDateTime), minutes, minutesToWait));
   if (!canCheck) return;
   configCheck = Services::CoroutineRunner().StartCoroutine(
-      with.settings.TryToOverrideConfigByName("config_addressable", "payload", [this] { RestartAppIfNeeded(); }));
+      with.settings.TryToOverrideConfigByName(configName, "payload", [this] { RestartAppIfNeeded(); }));
 }
 
 void OstrelAddressableService::RestartAppIfNeeded() const {
@@ -185,6 +186,7 @@ void OstrelAddressableService::RestartAppIfNeeded() const {
   Note("wasConfigOverwritten: " + TextOf(isNeeded));
   Note("isAppRestartNeeded: " + TextOf(isNeeded));
   if (!isNeeded) return;
+  with.settings.KeepConfigThroughRestarts(configName);
   Services::GetService<framework::IActionQueue>().Enqueue("AddressableRestartTrigger",
                                                           std::make_shared<OstrelAddressableRestartFlow>());
 }

@@ -9,6 +9,7 @@
 #include "framework/flows/action_flow.h"
 #include "framework/flows/game_scope_holder.h"
 #include "scenes/connecting_screen_controller.h"
+#include "scenes/downloadable_scenes.h"
 #include "scenes/scene_names.h"
 #include "ui/popups/popup_manager.h"
 
@@ -23,6 +24,12 @@ using framework::Log;
 template <class Data>
 std::any HandOver(std::shared_ptr<Data> data) {
   return data ? std::any(std::move(data)) : std::any();
+}
+
+engine::Ref<engine::SceneLoad> BeginToLoad(OstrelScene scene) {
+  if (!IsDownloadable(scene)) return engine::Scenes::Load(GetSceneName(scene));
+  auto* downloads = Services::TryGetService<IDownloadableScenes>();
+  return downloads ? downloads->LoadSceneAsync(GetScenePath(scene), true) : engine::Scenes::Load(GetScenePath(scene));
 }
 
 engine::Ref<ISceneRoot> FindRoot() {
@@ -97,7 +104,7 @@ void OSceneManager::LeaveCurrentScene(OstrelScene newScene) {
 base::Task<> OSceneManager::Load(Request request) {
   const OstrelScene scene = request.newScene;
   isLoading = true;
-  const auto load = engine::Scenes::Load(IsDownloadable(scene) ? GetScenePath(scene) : GetSceneName(scene));
+  const auto load = BeginToLoad(scene);
   co_await load->Done().WithCancellation(life.Token());
   isLoading = false;
   EventSystemController::Unlock(GetSceneName(scene));

@@ -3,25 +3,18 @@
 #include <fmt/core.h>
 
 #include <algorithm>
+#include <set>
 
 #include "content/service/addressable_tracking_manager.h"
 #include "content/store/addressable_logger.h"
+#include "content/store/stopwatch.h"
 #include "engine/core/frames.h"
+#include "engine/core/scenes.h"
 
 namespace content {
 namespace {
 
 constexpr char catalogName[] = "main";
-
-class Stopwatch {
- public:
-  int64_t ElapsedMs() const {
-    return static_cast<int64_t>((base::Clock::TimeSinceStartup() - start).TotalSeconds() * 1000);
-  }
-
- private:
-  base::TimeSpan start = base::Clock::TimeSinceStartup();
-};
 
 struct Attempts {
   // None after a success.
@@ -70,6 +63,18 @@ ContentStore& StoreFor(const char* operation) {
 
 bool AddressableService::IsInitialized() const {
   return tracking.IsInitialized();
+}
+
+AddressableService::AddressableService(IAddressableTrackingManager& tracking)
+    : tracking(tracking),
+      brokenFiles(engine::BrokenAssetFile().Subscribe(base::Bind<&AddressableService::OnBrokenFile>(this))) {}
+
+// Templates name each other, and are loaded past this service.
+void AddressableService::OnBrokenFile(const engine::AssetFile& file, const std::exception_ptr& error) {
+  const ContentStore& store = ContentStore::Instance();
+  const auto meansTheFile = [&](const std::string& key) { return store.Means(key, file); };
+  if (!store.Means(file.name, file) || std::ranges::any_of(trackedKeys, meansTheFile)) return;
+  tracking.TrackUnhandledException(error, file.name);
 }
 
 void AddressableService::InitializeAddressable() {
@@ -159,8 +164,10 @@ bool AddressableService::IsValidAsset(const std::string& key, engine::AssetType 
 engine::AssetHandle AddressableService::LoadAssetAsync(const std::string& key, engine::AssetType type) {
   StoreFor("LoadAssetAsync");
   const engine::AssetHandle load = engine::Assets::LoadAsync(key, type);
-  load.OnDone([this, alive = life.Token(), load, key, typeName = base::NameOf(type.key)] {
+  load.OnDone([this, alive = life.Token(), load, key, tracked = trackedKeys.insert(key),
+               typeName = base::NameOf(type.key)] {
     if (alive.IsCancelled()) return;
+    trackedKeys.erase(tracked);
     if (load.HasFailed())
       return tracking.TrackLoadAssetFailed(std::make_exception_ptr(base::InvalidDataError(load.Error())), key,
                                            typeName);
@@ -171,9 +178,26 @@ engine::AssetHandle AddressableService::LoadAssetAsync(const std::string& key, e
 }
 
 std::vector<engine::AssetHandle> AddressableService::LoadAssetsAsync(const std::string& label, engine::AssetType type) {
+  std::set<std::string> keys;
+  for (const std::string& key : engine::Assets::List(label, type)) keys.insert(key);
+  for (const std::string& key : StoreFor("LoadAssetsAsync").FilesOf(label)) {
+    if (engine::Assets::Knows(key, type)) keys.insert(key);
+  }
   std::vector<engine::AssetHandle> loads;
-  for (const std::string& key : engine::Assets::List(label, type)) loads.push_back(LoadAssetAsync(key, type));
+  for (const std::string& key : keys) loads.push_back(LoadAssetAsync(key, type));
   return loads;
+}
+
+engine::Ref<engine::SceneLoad> AddressableService::LoadSceneAsync(const std::string& key, bool activateOnLoad) {
+  StoreFor("LoadSceneAsync");
+  const engine::Ref<engine::SceneLoad> load = engine::Scenes::Load(key, activateOnLoad);
+  load->Done().Then([this, alive = life.Token(), &scene = *load, key, tracked = trackedKeys.insert(key)] {
+    if (alive.IsCancelled()) return;
+    trackedKeys.erase(tracked);
+    if (!scene.HasFailed()) return;
+    tracking.TrackLoadAssetFailed(std::make_exception_ptr(base::InvalidDataError(scene.Error())), key, "Scene");
+  });
+  return load;
 }
 
 void AddressableService::ReleaseHandle(engine::AssetHandle& handle) {

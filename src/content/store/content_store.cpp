@@ -24,6 +24,14 @@ Files::Path Root() {
   return Files::Data() / "Content";
 }
 
+Files::Path FolderOfBundle(const std::string& name) {
+  return Files::Data() / "Bundles" / name;
+}
+
+Files::Path Unfinished(const Files::Path& folder) {
+  return folder.string() + ".part";
+}
+
 // What was made for another version of the game must not cover this one's assets.
 Files::Path StoredCatalog() {
   return Root() / ("catalog-" + engine::App::Version() + ".json");
@@ -45,14 +53,6 @@ RemoteProviderError Corrupt(const std::string& location, const std::string& reas
   return {location, RequestResult::DataProcessingError, 200, reason};
 }
 
-ContentCatalog ParseCatalog(const std::string& text, const std::string& location) {
-  try {
-    return base::FromJson<ContentCatalog>(text, base::mappedJson, location);
-  } catch (const base::JsonError& error) {
-    throw Corrupt(location, error.what());
-  }
-}
-
 }  // namespace
 
 DESCRIBE(ContentFile) {
@@ -61,6 +61,20 @@ DESCRIBE(ContentFile) {
 
 DESCRIBE(ContentCatalog) {
   type.FIELD(labels).FIELD(folder);
+}
+
+ContentCatalog ContentCatalog::Parse(const std::string& text, const std::string& location) {
+  try {
+    return base::FromJson<ContentCatalog>(text, base::mappedJson, location);
+  } catch (const base::JsonError& error) {
+    throw Corrupt(location, error.what());
+  }
+}
+
+std::optional<Bundle> ResourceLocator::Locate(const std::string& label) const {
+  const auto files = catalog.labels.find(label);
+  if (files == catalog.labels.end() || files->second.empty()) return std::nullopt;
+  return Bundle{base::Sha256(label + base::ToJson(files->second)), catalog.folder, files->second};
 }
 
 ContentStore& ContentStore::Instance() {
@@ -75,7 +89,7 @@ bool ContentStore::HasRemoteRoot() {
 void ContentStore::Initialize() {
   isInitialized = true;
   if (!HasRemoteRoot()) return;
-  if (const auto text = Files::Read(StoredCatalog())) catalog = ParseCatalog(*text, StoredCatalog());
+  if (const auto text = Files::Read(StoredCatalog())) catalog = ContentCatalog::Parse(*text, StoredCatalog());
   MountWhatIsThere();
 }
 
@@ -84,7 +98,7 @@ base::Task<std::optional<ContentCatalog>> ContentStore::CheckForCatalogUpdate() 
   const std::string folder = AddressableProfilesVariables::Current().CatalogFolder();
   const std::string location = folder + "catalog.json";
   const std::string text = co_await FetchFile(location, life.Token());
-  ContentCatalog remote = ParseCatalog(text, location);
+  ContentCatalog remote = ContentCatalog::Parse(text, location);
   remote.folder = folder;
   if (base::Equal(remote, catalog)) co_return std::nullopt;
   co_return remote;
@@ -105,17 +119,25 @@ int64_t ContentStore::GetDownloadSize(const std::string& label) const {
 Download ContentStore::DownloadLabel(const std::string& label) {
   if (!catalog.labels.contains(label) || catalog.labels.at(label).empty() || mounted.contains(FolderOf(label)))
     return {};
-  Download& download = downloads[FolderOf(label)];
-  if (download.done.IsDone()) download.done = Fetch(label, download.progress);
+  return DownloadInto(FolderOf(label), catalog.folder, catalog.labels.at(label));
+}
+
+base::Task<> ContentStore::DownloadBundle(const Bundle& bundle) {
+  const Path folder = FolderOfBundle(bundle.name);
+  return Files::Exists(folder) ? base::Task<>() : DownloadInto(folder, bundle.source, bundle.files).done;
+}
+
+Download ContentStore::DownloadInto(const Path& folder, const std::string& source,
+                                    const std::vector<ContentFile>& files) {
+  Download& download = downloads[folder];
+  if (download.done.IsDone()) download.done = Fetch(folder, source, files, download.progress);
   return download;
 }
 
-base::Task<> ContentStore::Fetch(std::string label, std::shared_ptr<float> progress) {
-  const std::vector<ContentFile> files = catalog.labels.at(label);
-  const std::string source = catalog.folder;
+base::Task<> ContentStore::Fetch(Path folder, std::string source, std::vector<ContentFile> files,
+                                 std::shared_ptr<float> progress) {
   const double total = static_cast<double>(std::max<int64_t>(SizeOf(files), 1));
-  const Path folder = FolderOf(label);
-  const Path unfinished = folder.string() + ".part";
+  const Path unfinished = Unfinished(folder);
 
   *progress = 0;
   for (const ContentFile& file : files) {
@@ -130,6 +152,62 @@ base::Task<> ContentStore::Fetch(std::string label, std::shared_ptr<float> progr
   MountWhatIsThere();
 }
 
+bool ContentStore::IsArriving(const Path& folder) const {
+  const auto download = downloads.find(folder);
+  return download != downloads.end() && !download->second.done.IsDone();
+}
+
+bool ContentStore::DeleteBundle(const std::string& name) {
+  if (!IsPlainName(name)) return true;
+  const Path folder = FolderOfBundle(name);
+  if (mounted.contains(folder) || IsArriving(folder)) return false;
+  try {
+    // Renamed first, so that a kill cannot leave half a bundle that counts as whole.
+    Files::Delete(Unfinished(folder));
+    if (Files::Exists(folder)) std::filesystem::rename(folder, Unfinished(folder));
+    Files::Delete(Unfinished(folder));
+    return true;
+  } catch (const std::exception&) {
+    return false;
+  }
+}
+
+void ContentStore::AddLocator(ResourceLocator locator) {
+  RemoveLocator(locator.id);
+  locators.push_back(std::move(locator));
+  MountWhatIsThere();
+}
+
+void ContentStore::RemoveLocator(const std::string& id) {
+  if (std::erase_if(locators, [&id](const ResourceLocator& each) { return each.id == id; }) > 0) MountWhatIsThere();
+}
+
+std::vector<Bundle> ContentStore::Locate(const std::string& label) const {
+  std::vector<Bundle> bundles;
+  for (const ResourceLocator& locator : locators) {
+    if (auto bundle = locator.Locate(label)) bundles.push_back(std::move(*bundle));
+  }
+  return bundles;
+}
+
+std::vector<std::string> ContentStore::FilesOf(const std::string& label) const {
+  std::vector<std::string> paths;
+  const auto addIfMounted = [&](const Path& folder, const std::vector<ContentFile>& files) {
+    if (!mounted.contains(folder)) return;
+    for (const ContentFile& file : files) paths.push_back(file.path);
+  };
+  if (catalog.labels.contains(label)) addIfMounted(FolderOf(label), catalog.labels.at(label));
+  for (const Bundle& bundle : Locate(label)) addIfMounted(FolderOfBundle(bundle.name), bundle.files);
+  return paths;
+}
+
+bool ContentStore::Means(const std::string& key, const engine::AssetFile& file) const {
+  return std::ranges::any_of(mounted, [&](const auto& label) {
+    const auto candidates = label.second.Find(key, [](std::string_view) { return true; });
+    return std::ranges::count(candidates, file.path, &engine::AssetFile::path) > 0;
+  });
+}
+
 bool ContentStore::Holds(const std::string& key, engine::AssetType type) const {
   const auto hasFile = [&key](const auto& label) {
     return !label.second.Find(key, [](std::string_view) { return true; }).empty();
@@ -141,10 +219,20 @@ ContentStore::Path ContentStore::FolderOf(const std::string& label) const {
   return Root() / base::Sha256(base::ToJson(catalog.labels.at(label)));
 }
 
+std::vector<ContentStore::Path> ContentStore::FoldersInUse() const {
+  std::vector<Path> folders;
+  for (const auto& [label, files] : catalog.labels) folders.push_back(FolderOf(label));
+  for (const ResourceLocator& locator : locators) {
+    for (const auto& [label, files] : locator.catalog.labels) {
+      if (const auto bundle = locator.Locate(label)) folders.push_back(FolderOfBundle(bundle->name));
+    }
+  }
+  return folders;
+}
+
 void ContentStore::MountWhatIsThere() {
   auto outdated = std::exchange(mounted, {});
-  for (const auto& [label, files] : catalog.labels) {
-    const Path folder = FolderOf(label);
+  for (const Path& folder : FoldersInUse()) {
     if (outdated.contains(folder)) {
       mounted.insert(outdated.extract(folder));
     } else if (Files::Exists(folder)) {
@@ -158,8 +246,7 @@ void ContentStore::MountWhatIsThere() {
 void ContentStore::DeleteWhatIsUnused() const {
   std::vector<Path> unused;
   for (const Path& entry : std::filesystem::directory_iterator(Root())) {
-    const auto download = downloads.find(Path(entry).replace_extension());
-    const bool isArriving = download != downloads.end() && !download->second.done.IsDone();
+    const bool isArriving = IsArriving(Path(entry).replace_extension());
     if (entry != StoredCatalog() && !mounted.contains(entry) && !isArriving) unused.push_back(entry);
   }
   for (const Path& entry : unused) Files::Delete(entry);

@@ -26,9 +26,30 @@ struct ContentFile {
 struct ContentCatalog {
   static void Describe(base::Describing<ContentCatalog>& type);
 
+  // A RemoteProviderError that names the location, if the text is no catalog.
+  static ContentCatalog Parse(const std::string& text, const std::string& location);
+
   std::map<std::string, std::vector<ContentFile>> labels;
   // Where it was fetched from, whatever the file says.
   std::string folder;
+};
+
+// The files of one label of an activity's catalog, which come and go together.
+struct Bundle {
+  // A digest, so other files are another bundle.
+  std::string name;
+  // The folder or address that the paths are counted from.
+  std::string source;
+  std::vector<ContentFile> files;
+};
+
+// The catalog of one activity.
+struct ResourceLocator {
+  // Absent when the label has no files.
+  std::optional<Bundle> Locate(const std::string& label) const;
+
+  std::string id;
+  ContentCatalog catalog;
 };
 
 // Dropping it doesn't stop the work.
@@ -41,6 +62,7 @@ struct Download {
 
 // The downloaded content on this device, in "Content" in the data folder. A label is kept whole or not at all, and its
 // files then come before the shipped ones for engine::Assets. A label that the catalog doesn't list has shipped.
+// Activities have catalogs of their own. Their bundles lie in "Bundles" until the cache's journal has them deleted.
 class ContentStore {
  public:
   // One for the process: downloads go on through a restart in place.
@@ -62,19 +84,36 @@ class ContentStore {
   int64_t GetDownloadSize(const std::string& label) const;
   Download DownloadLabel(const std::string& label);
 
+  // Ends at once for one that is there.
+  base::Task<> DownloadBundle(const Bundle& bundle);
+  // Answers whether it is gone. One that is in use or on its way stays.
+  bool DeleteBundle(const std::string& name);
+  // Those of its bundles that are there serve until it is removed.
+  void AddLocator(ResourceLocator locator);
+  void RemoveLocator(const std::string& id);
+  std::vector<Bundle> Locate(const std::string& label) const;
+
   // Whether the asset is in a downloaded label.
   bool Holds(const std::string& key, engine::AssetType type) const;
+  // Whether this is a downloaded file that the key may stand for.
+  bool Means(const std::string& key, const engine::AssetFile& file) const;
+  // The paths of what has been downloaded under the label, in any catalog.
+  std::vector<std::string> FilesOf(const std::string& label) const;
 
  private:
   using Path = std::filesystem::path;
 
-  base::Task<> Fetch(std::string label, std::shared_ptr<float> progress);
+  Download DownloadInto(const Path& folder, const std::string& source, const std::vector<ContentFile>& files);
+  base::Task<> Fetch(Path folder, std::string source, std::vector<ContentFile> files, std::shared_ptr<float> progress);
+  bool IsArriving(const Path& folder) const;
   // Named after its files' digests, so a changed label is another folder.
   Path FolderOf(const std::string& label) const;
+  std::vector<Path> FoldersInUse() const;
   void MountWhatIsThere();
   void DeleteWhatIsUnused() const;
 
   ContentCatalog catalog;
+  std::vector<ResourceLocator> locators;
   std::map<Path, engine::Catalogue> mounted;
   std::map<Path, Download> downloads;
   base::CancelSource life;

@@ -8,6 +8,7 @@
 #include "base/ordered_map.h"
 #include "base/text.h"
 #include "content/store/addressable_logger.h"
+#include "content/store/content_store.h"
 #include "engine/core/loop.h"
 #include "engine/platform/app.h"
 
@@ -21,13 +22,6 @@ const engine::ResetHook forget([] {
   profile.reset();
   mapping.clear();
 });
-
-bool IsPlainName(const std::string& name) {
-  const auto isPlain = [](unsigned char letter) {
-    return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.';
-  };
-  return !name.empty() && name.front() != '.' && std::ranges::all_of(name, isPlain);
-}
 
 }  // namespace
 
@@ -51,6 +45,17 @@ std::string AddressableToolkit::Transform(std::string address) {
   AddressableLogger::Log("[AddressableToolkit.Transform] Loading from " + address);
   for (const auto& [token, value] : mapping) address = base::ReplaceAll(address, token, value);
   return address;
+}
+
+std::vector<Bundle> AddressableToolkit::Locate(const std::string& label) {
+  return ContentStore::Instance().Locate(label);
+}
+
+bool IsPlainName(const std::string& name) {
+  const auto isPlain = [](unsigned char letter) {
+    return std::isalnum(letter) || letter == '_' || letter == '-' || letter == '.';
+  };
+  return !name.empty() && name.front() != '.' && std::ranges::all_of(name, isPlain);
 }
 
 bool IsConfinedPath(const std::string& path) {

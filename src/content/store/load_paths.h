@@ -1,8 +1,11 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace content {
+
+struct Bundle;
 
 // Where remote content lies: ROOT/VERSION/CATALOG/. The values last as long as the process.
 struct AddressableProfilesVariables {
@@ -22,13 +25,20 @@ struct AddressableProfilesVariables {
 };
 
 struct AddressableToolkit {
+  // The folder that an activity's content is published in, whatever the machine.
+  static constexpr char BuildTarget[] = "Android";
+
   // From now on the token is replaced in the address of every file that is downloaded. Tokens are replaced in the
   // order in which they were first given.
   static void Remap(const std::string& token, const std::string& value);
   static std::string Transform(std::string address);
+  // What the locators that were added list under the label.
+  static std::vector<Bundle> Locate(const std::string& label);
 };
 
-// Names of letters, digits, '_', '-' and '.' between single slashes, none of which begins with a dot.
+// Letters, digits, '_', '-' and '.', and no dot in front.
+bool IsPlainName(const std::string& name);
+// Plain names between single slashes.
 bool IsConfinedPath(const std::string& path);
 
 }  // namespace content

@@ -28,10 +28,15 @@ const RemoteProviderError* RemoteProviderError::In(const std::exception_ptr& err
   return nullptr;
 }
 
-base::Task<std::string> FetchFile(std::string location, base::CancelToken token) {
-  if (location.starts_with("http://") || location.starts_with("https://")) {
+bool IsWebAddress(const std::string& location) {
+  return location.starts_with("http://") || location.starts_with("https://");
+}
+
+base::Task<std::string> FetchFile(std::string location, base::CancelToken token, int attempts) {
+  if (IsWebAddress(location)) {
     const engine::WebRequest request{.address = location};
-    engine::WebAnswer answer = co_await request.Send(token);
+    engine::WebAnswer answer;
+    while (answer.result != engine::WebAnswer::Success && attempts-- > 0) answer = co_await request.Send(token);
     if (answer.result == engine::WebAnswer::Success) co_return std::move(answer.body);
     const bool hasAnswered = answer.result == engine::WebAnswer::ProtocolError;
     throw RemoteProviderError(location, hasAnswered ? RequestResult::ProtocolError : RequestResult::ConnectionError,

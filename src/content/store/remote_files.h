@@ -23,7 +23,9 @@ struct RemoteProviderError : base::Error {
   std::string reason;
 };
 
-// From an http or https address, or else from a path on this machine. It takes a frame at least.
-base::Task<std::string> FetchFile(std::string location, base::CancelToken token);
+// Http or https.
+bool IsWebAddress(const std::string& location);
+// From a web address, which is asked that often, or else from a path on this machine. It takes a frame at least.
+base::Task<std::string> FetchFile(std::string location, base::CancelToken token, int attempts = 1);
 
 }  // namespace content

@@ -11,6 +11,7 @@
 #include "framework/flows/action_flow.h"
 #include "framework/time_providers.h"
 #include "levels/mock_services.h"
+#include "liveops/liveops_service.h"
 #include "sdk/host/identity_provider.h"
 #include "telemetry/noop_tracking_service.h"
 #include "ui/localization/localization_service.h"
@@ -62,6 +63,7 @@ void MockAppContext::RegisterServices(ScaledCoins scaledCoins) {
   }
   Add<sdk::IIdentityProvider, sdk::MockedIdentityProvider>();
   auto& inventory = Add<economy::IInventoryService, economy::InMemoryInventoryService>();
+  Add<liveops::ILiveopsService, liveops::MockLiveopsService>();
   Add<economy::IRewardsService, economy::DummyRewardsService>(inventory);
   Add<ILocalizationProvider, ui::MockLocalizationService>();
   Add<IActionQueue, MockActionQueue>();

@@ -79,6 +79,7 @@ Ref<Object> RunLoader(const AssetFile& file, std::type_index type) {
     if (asset->Name().empty()) asset->SetName(file.path.stem().string());
     return asset;
   } catch (const std::exception& error) {
+    Guarded([&] { BrokenAssetFile().Emit(file, std::current_exception()); });
     if (std::string_view(error.what()).find(file.name) != std::string_view::npos) throw;
     throw base::InvalidDataError(fmt::format("{}: {}", file.name, error.what()));
   }
@@ -138,6 +139,11 @@ const AssetLoader jsonTexts(".json", &LoadText);
 const AssetLoader tables(".csv", &LoadText);
 
 }  // namespace
+
+base::Signal<const AssetFile&, const std::exception_ptr&>& BrokenAssetFile() {
+  static auto& signal = *new base::Signal<const AssetFile&, const std::exception_ptr&>;
+  return signal;
+}
 
 Ref<Object> Assets::Get(std::string_view path, AssetType type) {
   const std::vector<AssetFile> files = Candidates(path, type);

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "base/signal.h"
 #include "engine/assets/assets.h"
 
 namespace engine {
@@ -36,5 +37,8 @@ class Catalogue {
   std::multimap<std::string, size_t> byName;
   std::vector<Entry> entries;
 };
+
+// Told of every file that is found and cannot be read, whoever asked for it.
+base::Signal<const AssetFile&, const std::exception_ptr&>& BrokenAssetFile();
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/loop.h"
 #include "engine/platform/app.h"
 #include "player_data/api/config_apis.h"
 #include "player_data/saves/player_data_service.h"
@@ -13,6 +14,14 @@ namespace player_data {
 
 using engine::App;
 using framework::Log;
+
+namespace {
+
+// Each context loads the settings afresh, and these belong to the process.
+std::map<std::string, std::string> keptConfigs;
+const engine::ResetHook forget([] { keptConfigs.clear(); });
+
+}  // namespace
 
 SettingsService::SettingsService(framework::IEventBus& eventBus, const sdk::IIdentityProvider& identity,
                                  const sdk::IYstraService& ystra, framework::Persisted<PlayerSettingsCacheData> cache,
@@ -52,7 +61,12 @@ void SettingsService::FinishInitialization(const std::vector<std::string>& overr
   if (IsInitialized()) return;
   for (const std::string& json : overrides) TryToApplyOverrides(json);
   if (!framework::GlobalContext::IsReleaseBuild) ApplyLocalOverrides();
+  for (const auto& [name, json] : keptConfigs) TryToApplyOverrides(json);
   initialization.Finish();
+}
+
+void SettingsService::KeepConfigThroughRestarts(const std::string& configName) {
+  keptConfigs[configName] = appliedConfigs[configName];
 }
 
 void SettingsService::ApplyLocalOverrides() {
@@ -69,21 +83,23 @@ base::Routine SettingsService::TryToOverrideConfigByName(std::string configName,
   co_yield WaitForServer(answer);
   if (!answer.IsSuccess()) co_return;
   try {
-    ApplyConfig(answer.Result(), configKey, onComplete);
+    ApplyConfig(configName, answer.Result(), configKey, onComplete);
   } catch (...) {
     Log::Info("Failed to convert PluginConfigDto to settings: " + base::FullText(std::current_exception()));
     Log::Error("Failed to convert PluginConfigDto to settings");
   }
 }
 
-void SettingsService::ApplyConfig(const PluginConfigDto& config, const std::string& configKey,
+void SettingsService::ApplyConfig(const std::string& configName, const PluginConfigDto& config, const std::string& configKey,
                                   const std::function<void()>& onComplete) {
   if (!config.enabled || !config.parameters) return;
   const auto parameter = std::ranges::find_if(*config.parameters, [&configKey](const PluginConfigParameterDto& each) {
     return base::Contains(each.key.value_or(""), configKey);
   });
   if (parameter == config.parameters->end()) return;
-  if (TryToApplyOverrides(parameter->value.value_or("")) && onComplete) onComplete();
+  if (!TryToApplyOverrides(parameter->value.value_or(""))) return;
+  appliedConfigs[configName] = *parameter->value;
+  if (onComplete) onComplete();
 }
 
 bool SettingsService::TryToApplyOverrides(std::string_view json) {

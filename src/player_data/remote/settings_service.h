@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,8 @@ class SettingsService final : public contracts::VanillaSettingsService,
   // only. `onComplete` is called only if that worked.
   base::Routine TryToOverrideConfigByName(std::string configName, std::string configKey,
                                           std::function<void()> onComplete = {});
+  // What was last applied under that name is applied again after every restart in place.
+  void KeepConfigThroughRestarts(const std::string& configName);
   void ApplyLocalOverrides();
   // Does nothing the second time.
   void FinishInitialization(const std::vector<std::string>& overrides);
@@ -49,7 +52,7 @@ class SettingsService final : public contracts::VanillaSettingsService,
  private:
   base::Routine FetchOverrides();
   void FinishWithCachedOverrides();
-  void ApplyConfig(const PluginConfigDto& config, const std::string& configKey,
+  void ApplyConfig(const std::string& configName, const PluginConfigDto& config, const std::string& configKey,
                    const std::function<void()>& onComplete);
   bool TryToApplyOverrides(std::string_view json);
 
@@ -57,6 +60,7 @@ class SettingsService final : public contracts::VanillaSettingsService,
   const sdk::IIdentityProvider& identity;
   const sdk::IYstraService& ystra;
   framework::Persisted<PlayerSettingsCacheData> cache;
+  std::map<std::string, std::string> appliedConfigs;
   framework::Async<> initialization;
   base::Subscription fetching;
 };

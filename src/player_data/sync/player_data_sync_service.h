@@ -21,6 +21,8 @@ class PlayerDataSyncService final : public framework::IGameService, public virtu
                         framework::ICoroutineRunner& runner);
 
   bool IsAnythingDirty() const { return sender.IsAnythingDirty(); }
+  // Whether the server has yet to confirm the last change of that record.
+  bool IsDirty(const std::string& typeName) const { return sender.IsDirty(typeName); }
   bool DataFetchedFromTheServerDuringInit() const { return fetcher.RemoteFetched(); }
 
   bool IsInitialized() const override { return isInitialized; }

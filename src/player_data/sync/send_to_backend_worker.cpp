@@ -27,6 +27,10 @@ bool SendToBackendWorker::IsAnythingToSend() const {
   return std::ranges::any_of(marks.Value().Dirty(), [this](const std::string& name) { return !fresh.Has(name); });
 }
 
+bool SendToBackendWorker::IsDirty(const std::string& typeName) const {
+  return std::ranges::count(marks.Value().Dirty(), typeName) > 0;
+}
+
 void SendToBackendWorker::MarkEverySaveAsDirty() {
   for (const ServerSection* section : ServerSection::All()) {
     const bool isSaved = engine::Files::Exists(PlayerDataService::GetSaveFilePathForType(section->type()));

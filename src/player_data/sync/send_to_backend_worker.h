@@ -22,6 +22,7 @@ class SendToBackendWorker {
   bool IsAnythingDirty() const;
   // Leaves out the saves that wait for the server's copy.
   bool IsAnythingToSend() const;
+  bool IsDirty(const std::string& typeName) const;
   // Those that the server keeps.
   void MarkEverySaveAsDirty();
   // One attempt, unless another is under way. It waits for the answer without a limit, and backs off after a failure.

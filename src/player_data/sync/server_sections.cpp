@@ -73,6 +73,10 @@ const ServerSection* ServerSection::Find(const std::string& typeName) {
   return found == Sections().end() ? nullptr : &*found;
 }
 
+std::vector<std::string> ServerSection::TypeNames() {
+  return {orderOfApplying.begin(), orderOfApplying.end()};
+}
+
 std::vector<const ServerSection*> ServerSection::All() {
   std::vector<const ServerSection*> ordered;
   for (const std::string_view name : orderOfApplying) {

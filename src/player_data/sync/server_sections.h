@@ -23,6 +23,8 @@ struct ServerSection {
   static const ServerSection* Find(const std::string& typeName);
   // In the order in which a fetched record is applied, whichever was added first.
   static std::vector<const ServerSection*> All();
+  // The records that have a place in that order, with or without a section.
+  static std::vector<std::string> TypeNames();
 
   // Not the type itself: descriptions aren't ready while sections are added.
   const framework::DataType& (*type)();
