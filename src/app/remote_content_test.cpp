@@ -12,7 +12,9 @@
 #include "engine/platform/files.h"
 #include "engine/platform/preferences.h"
 #include "engine/platform/web_request.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/slider.h"
+#include "scenes/scene_manager.h"
 #include "ui/popups/generic_popups.h"
 
 namespace app {
@@ -173,6 +175,41 @@ TEST_F(RemoteContent, NewContentSettingsAskForARestartAfterFiveMinutesInTheBackg
   TapText("Restart");
   Await("the restart to begin", AppReStarter::IsRestarting);
   Await("the restart to end", ShowsAScene);
+  EXPECT_EQ(content::AddressableProfilesVariables::Current().CatalogId, "summer");
+  EXPECT_FALSE(asksAfter(5, R"({"catalogId": "summer"})"));
+}
+
+TEST_F(RemoteContent, ALabelsAssetsAreThoseThatItsCatalogLists) {
+  Publish("Core", "notes/a.txt", "a");
+  Publish("Core", "letters/b.txt", "b");
+  Publish("Core", "letters/c.templet", "Letter");
+  Publish("Shared", "notes/d.txt", "d");
+  LaunchWithRoot();
+  std::vector<std::string> texts;
+  for (const auto& load : Services::Addressables().LoadAssetsAsync("Core", engine::AssetType::Of<engine::TextAsset>())) {
+    load.Finish();
+    texts.push_back(load.Untyped().As<engine::TextAsset>()->Text());
+  }
+  EXPECT_THAT(texts, UnorderedElementsAre("a", "b"));
+}
+
+TEST_F(RemoteContent, ABrokenTemplateOrSceneIsTrackedOnce) {
+  Publish("Core", "templates/torn.templet", "Torn size=(");
+  Publish("Core", "templates/ripped.templet", "Ripped size=(");
+  Publish("Core", "scenes/dice_game.templet", "DiceGame size=(");
+  LaunchWithRoot();
+  TakeWarnings();
+  EXPECT_TRUE(engine::Assets::Load<engine::Template>("torn").HasFailed());
+  EXPECT_FALSE(engine_support::LoadResource<engine::Template>("ripped").LoadedAsset());
+  scenes::OSceneManager::LoadScene(scenes::OstrelScene::DiceRoll, {});
+  Await("the way home", IsAtHome);
+
+  std::vector<std::string> tracked = TakeWarnings();
+  std::erase_if(tracked, [](const std::string& line) { return !base::Contains(line, " failed ("); });
+  EXPECT_THAT(tracked, ElementsAre(HasSubstr("unhandled_exception failed (templates/torn.templet"),
+                                   HasSubstr("load_asset_failed failed (ripped"),
+                                   AllOf(HasSubstr("load_asset_failed"), HasSubstr("DiceGame.templet, Scene"))));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("failed to load")));
 }
 
 }  // namespace

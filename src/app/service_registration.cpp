@@ -218,6 +218,7 @@ void GameServices::AddResources() {
       Get<telemetry::ITrackingService>(), context.TryGetService<device::ICrashReporterService>());
   auto& addressables = Add<IAddressableService, AddressableService>(tracking);
   Add<IAddressableLabelsService, AddressableLabelsService>();
+  Add<IBundleCache, BundleCache>();
   Add<IResourceProvider, FailsafeOverridesResourceProviderDecorator>(std::make_shared<OstrelResourcesResourceProvider>(
       addressables, tracking, std::make_shared<BelgorResourcesResourceProvider>()));
 }

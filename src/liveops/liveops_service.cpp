@@ -138,6 +138,13 @@ bool LiveopsService::MayStart(const Activity& activity) const {
   return true;
 }
 
+// The start begins with the saved catalog, which may be from a clock that was ahead. One that is over still gets its
+// ending.
+bool LiveopsService::IsWithdrawn(const Activity& queued) const {
+  const bool isListed = std::ranges::count(with.activities.Catalog().activitiesTLE, queued.ID(), &Activity::ID) > 0;
+  return !isListed && queued.schedule.till.ToDateTime() >= Services::TimeProvider().UtcNow();
+}
+
 // One content serves one activity at a time, in the order of the listing.
 bool LiveopsService::HasDoppelganger(const Activity& queued) const {
   const Activity& firstInLine = *std::ranges::find(queue, queued.content, &Activity::content);
@@ -162,7 +169,7 @@ base::Task<bool> LiveopsService::LoadAndRun(const Activity& queued) {
   const engine::Ref<LiveopsConfig> config = co_await LoadContent(queued);
   if (!config) co_return false;
   co_await Frames::Until([this] { return with.context.IsInitialized(); }, life.Token());
-  if (!MayStart(queued) || !ApplyPayload(queued, *config)) co_return false;
+  if (IsWithdrawn(queued) || !MayStart(queued) || !ApplyPayload(queued, *config)) co_return false;
 
   const std::shared_ptr<ILiveopsModel> model = CreateModel(queued, config);
   const base::Subscription stopWithTheGame = life.Token().OnCancel([model] { model->Disable(); });

@@ -73,6 +73,7 @@ class LiveopsService final : public ILiveopsService,
   bool SelectContent(Activity& activity) const;
   void Process(const Activity& activity);
   bool MayStart(const Activity& activity) const;
+  bool IsWithdrawn(const Activity& queued) const;
   bool HasDoppelganger(const Activity& queued) const;
   base::Task<> Start(Activity activity);
   base::Task<bool> LoadAndRun(const Activity& queued);
