@@ -3,6 +3,8 @@
 #include "base/json.h"
 #include "engine/testing/engine_fixture.h"
 #include "features/regatta/testing/regatta.h"
+#include "framework/persistence/persisters.h"
+#include "framework/persistence/save_together.h"
 #include "framework/testing/test_context.h"
 #include "liveops/liveops_persister.h"
 #include "liveops/testing/rule_check.h"
@@ -47,19 +49,32 @@ TEST(LiveopsData, TrimsTheOldestRecordsButNoneThatAModelWorksOn) {
   EXPECT_EQ(data.Records().front()->ID(), "3");
 }
 
+struct CountingPersister : framework::DataPersisterDecorator {
+  explicit CountingPersister(framework::IDataPersister& inner) : DataPersisterDecorator(inner) {}
+  void Write(const framework::DataType& type, std::shared_ptr<void> value) override {
+    ++writes;
+    DataPersisterDecorator::Write(type, std::move(value));
+  }
+
+  int writes = 0;
+};
+
 TEST(LiveopsPersister, WritesAChangeOnceAndResetsByName) {
   framework::TestContext context;
-  LiveopsPersister persister(context.saves);
+  CountingPersister saves(context.saves.Persister());
+  LiveopsPersister persister(saves);
   EXPECT_FALSE(persister.Fetch("DiceRollData"));
   const auto record = std::make_shared<RegattaRecord>("a");
   persister.Fetch("RegattaData")->Add(record);
   persister.Tick();
 
   record->RoundABuoy();
-  EXPECT_TRUE(persister.Fetch("RegattaData")->Dirty());
   persister.Tick();
-  EXPECT_EQ(context.saves.Written<RegattaData>()->Records().at(0)->RoundedBuoys(), 1);
-  EXPECT_FALSE(persister.Fetch("RegattaData")->Dirty());
+  persister.Tick();
+  EXPECT_EQ(saves.writes, 2);
+
+  framework::SaveTogether([&record] { record->RoundABuoy(); });
+  EXPECT_EQ(saves.writes, 3);
 
   persister.Reset("RegattaData");
   EXPECT_FALSE(persister.Fetch("RegattaData")->Get("a"));

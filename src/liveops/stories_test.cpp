@@ -9,6 +9,8 @@
 #include "base/digest.h"
 #include "base/json.h"
 #include "content/store/content_store.h"
+#include "contracts/levels/level_progression_service.h"
+#include "engine/core/frames.h"
 #include "engine/core/loop.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
@@ -16,7 +18,7 @@
 #include "features/regatta/testing/regatta.h"
 #include "liveops/activity_service.h"
 #include "liveops/liveops_service.h"
-#include "liveops/liveops_settings.h"
+#include "liveops/liveops_type.h"
 #include "sdk/testing/sdk_fixture.h"
 
 namespace liveops {
@@ -39,12 +41,33 @@ std::string Rule(const std::string& content, const std::string& more = {}, const
                      more.empty() ? "" : ", ", more);
 }
 
+// An event that takes its time to get ready, and whose hooks fail.
+struct ClumsyConfig : LiveopsConfigOf<ClumsyConfig> {};
+struct ClumsyData : LiveopsData<LiveopsRecord> {
+  static void Describe(base::Describing<ClumsyData>& type) { DescribeRecords(type); }
+};
+struct ClumsyModel : LiveopsModel<ClumsyConfig, LiveopsRecord>, framework::ITickable {
+  using LiveopsModel::LiveopsModel;
+
+  base::Task<bool> OnInitialize(base::CancelToken token) override {
+    co_await engine::Frames::Delay(10, token);
+    co_return true;
+  }
+  void OnComplete(LiveopsStatus) override { throw base::InvalidOperationError("Dropped the cup"); }
+  void OnDestroy() override { throw base::InvalidOperationError("Tripped at the door"); }
+  void Track(const std::string&) override {}
+  void Tick() override { ++ticks; }
+
+  int ticks = 0;
+};
+const LiveopsTypeOf<ClumsyModel, ClumsyData> clumsy("Clumsy");
+
 std::function<void()> inEveryFrame;
 const engine::PhaseHook watch(engine::Phase::Input, [] {
   if (inEveryFrame) inEveryFrame();
 });
 
-// The machine has no network. Two contents ship, "Summer" and "Autumn".
+// The machine has no network. Two regattas ship, "Summer" and "Autumn".
 class Liveops : public app::Story {
  protected:
   Liveops() {
@@ -53,6 +76,7 @@ class Liveops : public app::Story {
       if (engine::Assets::Knows<LiveopsConfig>("Summer/RegattaConfig")) return;
       AddAsset("liveops/Regatta/Summer/regatta_config.asset", "RegattaConfig buoys=3 prizeCoins=700");
       AddAsset("liveops/Regatta/Autumn/regatta_config.asset", "RegattaConfig buoys=4");
+      AddAsset("liveops/Clumsy/Any/clumsy_config.asset", "ClumsyConfig");
     };
   }
   ~Liveops() override { inEveryFrame = nullptr; }
@@ -62,7 +86,7 @@ class Liveops : public app::Story {
     ServeAndFetch(rules);
   }
   static void Serve(const std::string& file, const std::string& json) {
-    Files::Replace(Files::Data() / "ystra/nonSynced/server" / file, json);
+    Files::Replace(ServerFolder() / file, json);
   }
   static void ServeAndFetch(const std::vector<std::string>& rules) {
     Serve("activities.json", "[" + base::Join(rules, ",") + "]");
@@ -209,6 +233,29 @@ TEST_F(Liveops, TheServedStatusSteersAnEventWhileTheGameRuns) {
   EXPECT_THAT(Running(), IsEmpty());
   EXPECT_THAT(Tracked("event_start"), SizeIs(1));
   EXPECT_THAT(Tracked("event_end"), ElementsAre(firstId + " Failure"));
+}
+
+TEST_F(Liveops, AModelThatIsSlowOrFailsHoldsNothingUp) {
+  const auto rule = [](const std::string& status) {
+    return R"({"type": "Clumsy", "content": "Any", "when": "days 3-7 of 14", "status": ")" + status + "\"}";
+  };
+  Begin({rule("Active")});
+  RestartInPlace();
+  EXPECT_THAT(Running(), IsEmpty());
+  ServeAndFetch({rule("Hidden")});
+  Run(10);
+  EXPECT_THAT(Running(), IsEmpty());
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Tripped")));
+
+  ServeAndFetch({rule("Active")});
+  Await("the model", [] { return !Running().empty(); });
+  const auto model = Services::Liveops().GetModel<ClumsyModel>();
+  Step(3);
+  EXPECT_EQ(model->ticks, 3);
+  ServeAndFetch({rule("Halted")});
+  EXPECT_THAT(Running(), IsEmpty());
+  EXPECT_EQ(model->Status(), LiveopsStatus::Failure);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Dropped"), HasSubstr("Tripped")));
 }
 
 TEST_F(Liveops, APayloadAppliesOnlyWithTheConfigsVersionAndOnlyToItsOwnActivity) {

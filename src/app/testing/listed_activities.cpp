@@ -1,6 +1,6 @@
 // In a story the server lists only the types of events that its Beginning names.
 
-#include "app/testing/beginning.h"
+#include "app/testing/running_game.h"
 #include "base/json_value.h"
 #include "engine/platform/files.h"
 
@@ -16,7 +16,7 @@ void ServeTheChosenRules(const Beginning& beginning) {
   for (const JsonValue& rule : shipped.Items()) {
     if (Includes(beginning.activities, rule["type"].AsText())) chosen.Append(rule);
   }
-  Files::Replace(Files::Data() / "ystra/nonSynced/server/activities.json", chosen.ToString(true));
+  Files::Replace(RunningGame::ServerFolder() / "activities.json", chosen.ToString(true));
 }
 
 const Preparation activities(Preparation::When::BeforeTheLaunch, &ServeTheChosenRules);

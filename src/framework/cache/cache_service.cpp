@@ -116,6 +116,11 @@ base::Task<> CacheService::Observe(base::CancelToken token) {
   }
 }
 
+void CacheService::Dispose() {
+  cancellation.Cancel();
+  LateTick();
+}
+
 void CacheService::LateTick() {
   if (!journal || !std::exchange(journal->Dirty, false)) return;
   Persistence::WriteAllText(CacheJournal::Filename,

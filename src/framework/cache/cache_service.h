@@ -54,7 +54,7 @@ class CacheService final : public IGameService, public ILateTickable, public vir
   bool IsInitialized() const override { return isInitialized; }
   base::Routine Initialize() override;
   void LateTick() override;
-  void Dispose() override { cancellation.Cancel(); }
+  void Dispose() override;
 
  private:
   base::Task<> Observe(base::CancelToken token);
