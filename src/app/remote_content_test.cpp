@@ -194,8 +194,8 @@ TEST_F(RemoteContent, ALabelsAssetsAreThoseThatItsCatalogLists) {
 }
 
 TEST_F(RemoteContent, ABrokenTemplateOrSceneIsTrackedOnce) {
-  Publish("Core", "templates/torn.templet", "Torn size=(");
-  Publish("Core", "templates/ripped.templet", "Ripped size=(");
+  Publish("Core", "templates/torn.templet", "Torn text=\"unclosed");
+  Publish("Core", "templates/ripped.templet", "Ripped text=\"unclosed");
   Publish("Core", "scenes/dice_game.templet", "DiceGame size=(");
   LaunchWithRoot();
   TakeWarnings();

@@ -217,6 +217,7 @@ void GameServices::AddResources() {
   auto& tracking = Add<IAddressableTrackingManager, AddressableTrackingManager>(
       Get<telemetry::ITrackingService>(), context.TryGetService<device::ICrashReporterService>());
   auto& addressables = Add<IAddressableService, AddressableService>(tracking);
+  context.RegisterService<scenes::IDownloadableScenes>(addressables);
   Add<IAddressableLabelsService, AddressableLabelsService>();
   Add<IBundleCache, BundleCache>();
   Add<IResourceProvider, FailsafeOverridesResourceProviderDecorator>(std::make_shared<OstrelResourcesResourceProvider>(
