@@ -186,7 +186,8 @@ TEST_F(RemoteContent, ALabelsAssetsAreThoseThatItsCatalogLists) {
   Publish("Shared", "notes/d.txt", "d");
   LaunchWithRoot();
   std::vector<std::string> texts;
-  for (const auto& load : Services::Addressables().LoadAssetsAsync("Core", engine::AssetType::Of<engine::TextAsset>())) {
+  for (const auto& load :
+       Services::Addressables().LoadAssetsAsync("Core", engine::AssetType::Of<engine::TextAsset>())) {
     load.Finish();
     texts.push_back(load.Untyped().As<engine::TextAsset>()->Text());
   }

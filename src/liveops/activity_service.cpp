@@ -106,8 +106,8 @@ base::Task<> ActivityService::AskTheServer() {
   co_await Frames::Until([&answer] { return answer.IsDone(); }, life.Token());
   if (answer.IsSuccess()) co_return Store(answer.Result());
   const sdk::ErrorResult& error = answer.Refusal();
-  ConsoleLog::Warning("[ActivityService] Loading Failure: " + base::TextOf(error.ErrorType) + " - " + error.Message + "\n" +
-                      error.Data);
+  ConsoleLog::Warning("[ActivityService] Loading Failure: " + base::TextOf(error.ErrorType) + " - " + error.Message +
+                      "\n" + error.Data);
 }
 
 void ActivityService::Store(const std::vector<PluginConfigDto>& configs) {

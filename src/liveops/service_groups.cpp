@@ -19,9 +19,9 @@ const framework::ServiceGroup activities("liveops/activities", [](framework::Reg
 
 const framework::ServiceGroup events("liveops", [](framework::Registration& game) {
   auto& persister = game.Add<ILiveopsPersister, LiveopsPersister>(Services::PlayerData().Persister());
-  auto& loader =
-      game.Add<LiveopsLoader>(Settings::Liveops(), game.Get<framework::CacheService>(),
-                              game.Get<content::IAddressableService>(), game.Get<content::IAddressableTrackingManager>());
+  auto& loader = game.Add<LiveopsLoader>(Settings::Liveops(), game.Get<framework::CacheService>(),
+                                         game.Get<content::IAddressableService>(),
+                                         game.Get<content::IAddressableTrackingManager>());
   game.Add<ILiveopsService, LiveopsService>(LiveopsService::Collaborators{
       game.context, Settings::Liveops(), game.Get<IActivityService>(), persister, loader});
 });

@@ -85,9 +85,7 @@ class Liveops : public app::Story {
     StartAtHome(level, {.features = {"regatta"}, .date = firstDay.AddHours(12)});
     ServeAndFetch(rules);
   }
-  static void Serve(const std::string& file, const std::string& json) {
-    Files::Replace(ServerFolder() / file, json);
-  }
+  static void Serve(const std::string& file, const std::string& json) { Files::Replace(ServerFolder() / file, json); }
   static void ServeAndFetch(const std::vector<std::string>& rules) {
     Serve("activities.json", "[" + base::Join(rules, ",") + "]");
     Services::Activities().Fetch(true);
@@ -111,7 +109,8 @@ class Liveops : public app::Story {
   // "ID STATUS" of each.
   static std::vector<std::string> Tracked(std::string_view trigger) {
     std::vector<std::string> lines;
-    for (const auto& texts : app::TrackedGenericEvents("LiveopsEvent", trigger)) lines.push_back(texts[2] + " " + texts[4]);
+    for (const auto& texts : app::TrackedGenericEvents("LiveopsEvent", trigger))
+      lines.push_back(texts[2] + " " + texts[4]);
     return lines;
   }
 
@@ -157,8 +156,10 @@ TEST_F(Liveops, ItResumesAfterARestartAndEndsOnceButStaysWhileItsMutexIsHeld) {
   EXPECT_THAT(Tracked("event_start"), ElementsAre(firstId + " Running"));
 
   std::vector<std::string> heard;
-  const auto completed = Services::EventBus().Listen<LiveopsCompletedEvent>([&](auto&) { heard.push_back("completed"); });
-  const auto destroyed = Services::EventBus().Listen<LiveopsDestroyedEvent>([&](auto&) { heard.push_back("destroyed"); });
+  const auto completed =
+      Services::EventBus().Listen<LiveopsCompletedEvent>([&](auto&) { heard.push_back("completed"); });
+  const auto destroyed =
+      Services::EventBus().Listen<LiveopsDestroyedEvent>([&](auto&) { heard.push_back("destroyed"); });
   model->Mutex = 2;
   PassTimeUntil(itsEnd.AddDays(9.5));
   ServeAndFetch({Rule("Summer")});
@@ -337,7 +338,8 @@ TEST_F(Liveops, FetchesAreThrottledButALevelChangeAsksAtOnce) {
 class LiveopsDownloads : public Liveops {
  protected:
   void BeginWithRoot(const std::string& address, const std::vector<std::string>& rules) {
-    Serve("settings/root.json", R"({"LiveopsSettings": {"developCDN": ")" + address + R"(", "releaseCDN": ")" + address + "\"}}");
+    Serve("settings/root.json",
+          R"({"LiveopsSettings": {"developCDN": ")" + address + R"(", "releaseCDN": ")" + address + "\"}}");
     Begin(rules);
   }
   Files::Path Publish(const std::string& content, const std::string& config, int version = 1, int notes = 0) const {
@@ -396,7 +398,8 @@ TEST_F(LiveopsDownloads, FilesGoThirtyDaysAfterTheEndOrWithACompletionThatPreser
   Publish("Spring", "buoys=8");
   Publish("Brief", "buoys=1 preserve=false prizeCoins=5");
   Files::Replace(Files::Data() / "Content/label/base.txt", "base");
-  BeginWithRoot(root, {Rule("Winter", {}, "days 3-7 of 140"), Rule("Spring", {}, "days 3-20 of 140"), Rule("Brief", {}, "days 3-7 of 140")});
+  BeginWithRoot(root, {Rule("Winter", {}, "days 3-7 of 140"), Rule("Spring", {}, "days 3-20 of 140"),
+                       Rule("Brief", {}, "days 3-7 of 140")});
   Model("Brief")->RoundABuoy();
   const auto clearOn = [this](DateTime date) {
     StartAgainOn(date);
@@ -433,7 +436,8 @@ TEST_F(LiveopsDownloads, AnAddressNeedsANetworkAndIsAskedThreeTimes) {
   engine::Network::Replace([&](const engine::WebRequest& request) -> engine::WebAnswer {
     if (!request.address.starts_with(address)) return {};
     if (refusals-- > 0) return {engine::WebAnswer::ProtocolError, 503, "", "Unavailable"};
-    return {engine::WebAnswer::Success, 200, Files::Read(root.string() + request.address.substr(address.size())).value()};
+    return {engine::WebAnswer::Success, 200,
+            Files::Read(root.string() + request.address.substr(address.size())).value()};
   });
   ServeAndFetch({Rule("Winter")});
   EXPECT_THAT(Running(), SizeIs(1));

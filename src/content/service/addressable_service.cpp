@@ -164,16 +164,16 @@ bool AddressableService::IsValidAsset(const std::string& key, engine::AssetType 
 engine::AssetHandle AddressableService::LoadAssetAsync(const std::string& key, engine::AssetType type) {
   StoreFor("LoadAssetAsync");
   const engine::AssetHandle load = engine::Assets::LoadAsync(key, type);
-  load.OnDone([this, alive = life.Token(), load, key, tracked = trackedKeys.insert(key),
-               typeName = base::NameOf(type.key)] {
-    if (alive.IsCancelled()) return;
-    trackedKeys.erase(tracked);
-    if (load.HasFailed())
-      return tracking.TrackLoadAssetFailed(std::make_exception_ptr(base::InvalidDataError(load.Error())), key,
-                                           typeName);
-    AddressableLogger::Log(fmt::format(
-        "[AddressableService.LoadAssetAsync] Asset {0} of type {1} was loaded successfully", key, typeName));
-  });
+  load.OnDone(
+      [this, alive = life.Token(), load, key, tracked = trackedKeys.insert(key), typeName = base::NameOf(type.key)] {
+        if (alive.IsCancelled()) return;
+        trackedKeys.erase(tracked);
+        if (load.HasFailed())
+          return tracking.TrackLoadAssetFailed(std::make_exception_ptr(base::InvalidDataError(load.Error())), key,
+                                               typeName);
+        AddressableLogger::Log(fmt::format(
+            "[AddressableService.LoadAssetAsync] Asset {0} of type {1} was loaded successfully", key, typeName));
+      });
   return load;
 }
 

@@ -90,8 +90,8 @@ base::Routine SettingsService::TryToOverrideConfigByName(std::string configName,
   }
 }
 
-void SettingsService::ApplyConfig(const std::string& configName, const PluginConfigDto& config, const std::string& configKey,
-                                  const std::function<void()>& onComplete) {
+void SettingsService::ApplyConfig(const std::string& configName, const PluginConfigDto& config,
+                                  const std::string& configKey, const std::function<void()>& onComplete) {
   if (!config.enabled || !config.parameters) return;
   const auto parameter = std::ranges::find_if(*config.parameters, [&configKey](const PluginConfigParameterDto& each) {
     return base::Contains(each.key.value_or(""), configKey);

@@ -28,10 +28,10 @@ class Activities : public Test {
     Server server(folder / "server.sqlite", shipped);
     Players players(server.Db());
     players.Create(7);
-    players.Update(7, JsonValue::Parse(R"({"playerLevelProgressionDataDto": {"levelIndex": )" +
-                                       std::to_string(level - 1) + "}}"));
-    const JsonValue configs =
-        JsonValue::Parse(server.Call("OstrelGamePluginApi.getContentPluginConfigs", "[{}]", {7, now.ToUnixMilliseconds()}));
+    players.Update(
+        7, JsonValue::Parse(R"({"playerLevelProgressionDataDto": {"levelIndex": )" + std::to_string(level - 1) + "}}"));
+    const JsonValue configs = JsonValue::Parse(
+        server.Call("OstrelGamePluginApi.getContentPluginConfigs", "[{}]", {7, now.ToUnixMilliseconds()}));
     std::vector<std::string> lines;
     for (const JsonValue& config : configs.Items()) {
       const JsonValue activity = JsonValue::Parse(config["parameters"][0]["value"].AsText());
