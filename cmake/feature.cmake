@@ -4,7 +4,7 @@
 #   NAME_tests, NAME_pictures           of one folder, in a game that has only the features which it needs. Working on
 #                                       a feature thus never waits for the others to compile
 
-foreach(target features features_testing essential_features_testing all_stories all_pictures)
+foreach(target features features_testing essential_features_testing all_fixtures all_stories all_pictures)
   add_library(${target} INTERFACE)
 endforeach()
 
@@ -21,10 +21,14 @@ function(ostrel_feature name)
   endif()
 
   _sort_files()
+  # One that only the tests have is no part of the whole game.
+  if(sources)
+    target_link_libraries(features INTERFACE ${name})
+    target_link_libraries(features_testing INTERFACE ${name}_testing)
+  endif()
   _make_known(${name} ${arg_ESSENTIAL} "${arg_USES}")
   set(uses kit liveops tutorials ${arg_USES})
   _add_folder_with_stories(${name} "${uses}" "${arg_TESTS_USE}" ${arg_LIBRARIES})
-  target_link_libraries(features INTERFACE ${name})
   if(arg_ESSENTIAL)
     target_link_libraries(essential_features_testing INTERFACE ${name}_testing)
   endif()
@@ -44,11 +48,11 @@ function(ostrel_add_programs_of_all_features)
   cmake_parse_arguments(PARSE_ARGV 0 arg "" "SHARDS" "")
   set(nothing ${PROJECT_BINARY_DIR}/precompiled.cpp)
   add_executable(features_tests ${nothing})
-  target_link_libraries(features_tests PRIVATE all_stories features_testing app_testing GTest::gmock_main)
+  target_link_libraries(features_tests PRIVATE all_stories all_fixtures app_testing GTest::gmock_main)
   _add_test_shards(features ${arg_SHARDS})
 
   add_executable(features_pictures ${nothing})
-  target_link_libraries(features_pictures PRIVATE all_pictures features_testing app_testing gallery_runner)
+  target_link_libraries(features_pictures PRIVATE all_pictures all_fixtures app_testing gallery_runner)
   _add_test_shards_of_gallery(features ${arg_SHARDS})
 endfunction()
 
@@ -70,7 +74,6 @@ static const bool isKnown = base::Features::Add({.name = "@name@", .isEssential 
   if(sources)
     set(sources ${sources} ${file} PARENT_SCOPE)
   else()
-    # A feature that only the tests have.
     set(fixtures ${fixtures} ${file} PARENT_SCOPE)
   endif()
 endfunction()
@@ -78,7 +81,7 @@ endfunction()
 function(_add_folder_with_stories name uses tests_use)
   set(precompiled precompiled_game)
   _add_libraries(${name} "${uses}" ${ARGN})
-  target_link_libraries(features_testing INTERFACE ${name}_testing)
+  target_link_libraries(all_fixtures INTERFACE ${name}_testing)
 
   list(TRANSFORM tests_use APPEND _testing)
   set(game ${name}_testing ${tests_use} essential_features_testing app_testing)
