@@ -47,7 +47,7 @@ class Popup : public ui::OstrelPopupController {
   template <class Result>
   base::Task<std::optional<Result>> AskServer(base::Task<Result> call) {
     const bool hasAnswered = co_await AskServer(base::Task<>(call));
-    co_return hasAnswered ? std::optional(call.Result()) : std::nullopt;
+    co_return hasAnswered ? std::optional<Result>(call.Result()) : std::nullopt;
   }
   base::Task<bool> AskServer(base::Task<> call);
   // For a feature that can say more: "This team is full."
