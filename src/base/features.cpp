@@ -11,7 +11,7 @@ namespace {
 
 using Names = std::set<std::string, std::less<>>;
 
-// None while all run.
+// None while all run but the samples.
 std::optional<Names> chosen;
 
 std::vector<Feature>& Known() {
@@ -22,6 +22,11 @@ std::vector<Feature>& Known() {
 const Feature* Find(std::string_view name) {
   const auto found = std::ranges::find(Known(), name, &Feature::name);
   return found == Known().end() ? nullptr : &*found;
+}
+
+bool IsSample(std::string_view name) {
+  const Feature* feature = Find(name);
+  return feature && feature->isSample;
 }
 
 void AddWithItsUses(const std::string& name, Names& names) {
@@ -45,13 +50,13 @@ const std::vector<Feature>& Features::All() {
 }
 
 bool Features::Runs(std::string_view name) {
-  return chosen ? chosen->contains(name) : Find(name) != nullptr;
+  return chosen ? chosen->contains(name) : Find(name) && !IsSample(name);
 }
 
 bool Features::Runs(const std::source_location& origin) {
-  if (!chosen) return true;
   const std::string_view name = NameAt(origin);
-  return name.empty() || chosen->contains(name);
+  if (name.empty()) return true;
+  return chosen ? chosen->contains(name) : !IsSample(name);
 }
 
 std::string_view Features::NameAt(const std::source_location& origin) {
@@ -75,11 +80,6 @@ void Features::RunOnly(const std::vector<std::string>& names) {
 
 void Features::RunAll() {
   chosen.reset();
-  if (std::ranges::none_of(Known(), &Feature::isSample)) return;
-  chosen.emplace();
-  for (const Feature& feature : Known()) {
-    if (!feature.isSample) chosen->insert(feature.name);
-  }
 }
 
 }  // namespace base
