@@ -16,9 +16,9 @@ using framework::ActionPrioritySettings;
 using scenes::OstrelScene;
 
 // The real queue with the shipped priorities, driven as the scene manager does.
-class Flows : public ui::UiTest {
+class KitFlows : public ui::UiTest {
  protected:
-  Flows() { InitializeServices(); }
+  KitFlows() { InitializeServices(); }
 
   void Leave() {
     ui::PopupManager::Instance().CloseAll();
@@ -55,7 +55,7 @@ class Flows : public ui::UiTest {
   std::vector<std::string> shown;
 };
 
-TEST_F(Flows, AwayFromHomeOnlyWhatThePlayerAskedForComesUp) {
+TEST_F(KitFlows, AwayFromHomeOnlyWhatThePlayerAskedForComesUp) {
   using enum OstrelScene;
   for (const OstrelScene scene : {Core, DiceRoll, VuDaZuzuro, DeredIrUravedi}) {
     const std::string scope = scenes::GetSceneName(scene);
@@ -69,7 +69,7 @@ TEST_F(Flows, AwayFromHomeOnlyWhatThePlayerAskedForComesUp) {
   }
 }
 
-TEST_F(Flows, WhatIsDueComesAtHomeInItsRankAndOnceAVisit) {
+TEST_F(KitFlows, WhatIsDueComesAtHomeInItsRankAndOnceAVisit) {
   HomeFlow news("GlobeTrotting", [] { return true; }, Showing("news"));
   HomeFlow results("TugOfWarFinish", [] { return true; }, Showing("results"));
   GoTo(OstrelScene::Core);
@@ -90,7 +90,7 @@ TEST_F(Flows, WhatIsDueComesAtHomeInItsRankAndOnceAVisit) {
   EXPECT_EQ(shown.size(), 3u);
 }
 
-TEST_F(Flows, WhatWasSettledWhileItWaitedIsNotShownUntilItIsDueAgain) {
+TEST_F(KitFlows, WhatWasSettledWhileItWaitedIsNotShownUntilItIsDueAgain) {
   bool isDue = true;
   HomeFlow news("GlobeTrotting", [&] { return isDue; }, Showing("news"));
   HomeFlow results("TugOfWarFinish", [] { return true; }, Showing("results"));
@@ -106,7 +106,7 @@ TEST_F(Flows, WhatWasSettledWhileItWaitedIsNotShownUntilItIsDueAgain) {
   EXPECT_THAT(shown, testing::ElementsAre("results", "news"));
 }
 
-TEST_F(Flows, ADroppedFlowIsQueuedAgainAtHomeUntilItHasRun) {
+TEST_F(KitFlows, ADroppedFlowIsQueuedAgainAtHomeUntilItHasRun) {
   GoTo(OstrelScene::Core);
   const base::Task<> fromALevel = QueueAtHome("TugOfWarFinish", Showing("first"));
   const base::Task<> behindIt = QueueAtHome("GlobeTrotting", Showing("second"));

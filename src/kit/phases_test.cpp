@@ -22,14 +22,14 @@ struct Witness : IPhase {
   std::function<void()> inBegin;
 };
 
-struct Machine : testing::Test {
+struct KitPhases : testing::Test {
   std::vector<std::string> calls;
   Phases phases;
   Witness locked{"locked", calls};
   Witness open{"open", calls};
 };
 
-TEST_F(Machine, APhaseThatMovesOnAsItBeginsIsEndedAtOnce) {
+TEST_F(KitPhases, APhaseThatMovesOnAsItBeginsIsEndedAtOnce) {
   phases.Update();
   locked.inBegin = [&] {
     EXPECT_TRUE(phases.IsIn(locked));
@@ -41,7 +41,7 @@ TEST_F(Machine, APhaseThatMovesOnAsItBeginsIsEndedAtOnce) {
   EXPECT_THAT(calls, ElementsAre("locked begins", "locked ends", "open begins", "open updates"));
 }
 
-TEST_F(Machine, AWaitEndsInTheUpdateInWhichItsConditionHolds) {
+TEST_F(KitPhases, AWaitEndsInTheUpdateInWhichItsConditionHolds) {
   int updates = 0;
   WaitUntilPhase wait([&] { return ++updates == 3; }, phases, open);
   phases.Begin(wait);
