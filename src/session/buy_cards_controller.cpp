@@ -12,6 +12,8 @@
 #include "engine_support/coroutines/waits.h"
 #include "engine_support/highlights/highlight_steps.h"
 #include "levels/ftue_service.h"
+#include "ui/hints/text_hint.h"
+#include "ui/localization/localization.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "rules/events/events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -168,7 +170,9 @@ base::Routine BuyCardsController::ShowEgpTutorial() {
   }
   co_yield engine_support::WaitForAny(
       engine_support::HighlightUiRect(buyCardsButton->Get<engine::UiTransform>(), highlightSize),
-      tutorials.ShowTutorialText("Tutorials.Gameplay.EgpTutorial"), engine_support::WaitForButtonClick(buyCardsButton));
+      ui::ShowTutorialTextAndWaitCoroutine(ui::Localization::Get("Tutorials.Gameplay.EgpTutorial"),
+                                           ui::TextHint::ScreenPos::NextToHost),
+      engine_support::WaitForButtonClick(buyCardsButton));
   tutorials.SetFreeNewCardsReceived();
 }
 

@@ -31,8 +31,11 @@ class StockPileController : public MatPart, public IMatSubController {
   bool IsPlayingIntro() const { return !arrivals.empty(); }
   bool IsSliding() const;
 
-  bool IsLocked() const { return isLocked; }
+  bool IsLocked() const { return isLocked || isLockedForLesson; }
+  // The board's own lock, while a wildcard waits.
   void Lock(bool doLock) { isLocked = doLock; }
+  // One that the board never lifts.
+  void LockForLesson(bool doLock) { isLockedForLesson = doLock; }
   // The answer to a tap while it is locked: the top card shakes, and a LockedStockPileClickedEvent goes out.
   void RefuseTap();
   // Absent when the pile is empty.
@@ -119,6 +122,7 @@ class StockPileController : public MatPart, public IMatSubController {
   std::vector<Arrival> arrivals;
   std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vec3>> objectsToShiftToPosition;
   bool isLocked = false;
+  bool isLockedForLesson = false;
   bool endGameSequenceStarted = false;
 };
 

@@ -29,8 +29,35 @@ class MockActionQueue final : public IActionQueue, public levels::MockService {
 
 class MockTutorialService final : public tutorials::ITutorialService, public levels::MockService {
  public:
-  bool IsAnyTutorialRunning() const override { return false; }
+  void EnterTutorialState() override {}
+  bool TryEnterTutorialState() override { return false; }
+  void ForceEnterTutorialState(std::string_view) override {}
   void ExitTutorialState() override {}
+  bool TryBookTutorial(std::string_view) override { return false; }
+  bool HasBookedTutorial() const override { return false; }
+  bool IsAnyTutorialRunning() const override { return false; }
+  bool IsScriptedTutorialRunning() const override { return false; }
+  void SetActiveTutorials(const std::vector<std::string>&) override {}
+  bool HasFinishedTutorial(std::string_view) const override { return false; }
+  void MarkTutorialAsFinished(std::string_view) override {}
+  void UnmarkTutorialAsFinished(std::string_view) override {}
+  bool ShowPostcardTutorial() const override { return false; }
+  void IncreasePostcardTutorialShownCount() override {}
+  bool ShowOneTaskLeftPostcardTutorial() const override { return false; }
+  void IncreaseOneTaskLeftPostcardTutorialShownCount() override {}
+  bool ShowUndoTutorial() const override { return false; }
+  void IncreaseUndoTutorialShownCount() override {}
+  bool ShowMissedHoldSlotTutorial() const override { return false; }
+  void IncreaseMissedHoldSlotShownCount() override {}
+  bool ShowCoinRewardTutorial() const override { return false; }
+  void IncreaseCoinRewardTutorialShownCount() override {}
+  bool CanShowMetaContextualTutorial() const override { return false; }
+  bool IsSeasonPassIntroShown(int64_t) const override { return false; }
+  void SetDisplayedSeasonPassIntro(int64_t) override {}
+  bool IsSeasonPassIntroDataValid() const override { return false; }
+  bool HasFreeNewCardsBeenReceived() const override { return false; }
+  void SetFreeNewCardsReceived() override {}
+  bool IsWildcardLessonDue() const override { return false; }
   bool HasFreeNewCardsBeenReceived() const override { return false; }
 };
 

@@ -159,7 +159,7 @@ Routine PregameBoosterModuleController::PlayIntro(std::vector<Arrivals> boosters
   const auto* tutorials = Services::TryGetService<tutorials::ITutorialService>();
   do {
     co_yield base::nextFrame;
-  } while (tutorials && tutorials->IsAnyTutorialRunning());
+  } while (tutorials && tutorials->IsScriptedTutorialRunning());
 
   const float gap = boosters.size() < 3 ? 0.2f : 1;
   std::vector<RoutineHandle> shows;

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "base/enum.h"
 #include "engine/core/object.h"
@@ -10,7 +11,8 @@
 
 namespace engine_support {
 class TutorialTextView;
-}
+struct UiRect;
+}  // namespace engine_support
 
 namespace ui {
 
@@ -29,6 +31,8 @@ class TextHint {
   // The confirm mark asks for a tap; the reskin is the look of a popup.
   void Show(bool showConfirm = false, bool useReskin = false);
   void Hide();
+  // Moves the box as little as it takes to cover none of these parts of the screen. It stays if there is no such place.
+  void KeepClearOf(const std::vector<engine_support::UiRect>& things);
 
  private:
   std::string text;

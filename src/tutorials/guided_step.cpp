@@ -1,0 +1,147 @@
+#include "tutorials/guided_step.h"
+
+#include "engine/core/time.h"
+#include "engine/input/ui_events.h"
+#include "engine_support/screen/ui_rects.h"
+#include "player_data/settings/ftue_settings.h"
+#include "tutorials/tutorial.h"
+#include "ui/controls/input_blocker.h"
+
+namespace tutorials {
+namespace {
+
+using base::nextFrame;
+using base::Routine;
+using engine::Ref;
+using engine_support::UiRect;
+
+// A widget may be switched on a little after the lesson has begun, and a button be covered by a show for a while.
+constexpr float secondsToAppear = 1;
+constexpr float longestCoveredSeconds = 6;
+
+Routine GuardedTap(float guardSeconds, bool swallowsTheTap) {
+  ui::InputBlocker blocker;
+  // The tap that ended the step before lasts for this whole frame.
+  co_yield nextFrame;
+  co_yield engine_support::WaitForTime(guardSeconds);
+  if (!swallowsTheTap) blocker.AllowInput();
+  co_yield engine_support::WaitForUserTapCoroutine();
+  if (swallowsTheTap) co_yield nextFrame;
+}
+
+bool CanBePressed(const Ref<engine::Button>& button) {
+  if (!button || !button->IsUsable()) return false;
+  const engine::Vec2 middle = engine_support::GetUiRect(&engine::UiTransform::Of(*button)).Center();
+  const auto pressed = engine::UiEvents::PressTargetAt(engine_support::ScreenPosition(middle.x, middle.y).ToEnginePoint());
+  return pressed && pressed->IsBelow(button->Owner());
+}
+
+Routine UntilOutOfReach(Ref<engine::Button> button) {
+  for (float seconds = 0; seconds < longestCoveredSeconds;) {
+    co_yield nextFrame;
+    seconds = CanBePressed(button) ? 0 : seconds + engine::Time::Delta();
+  }
+}
+
+}  // namespace
+
+GuidedStep& GuidedStep::WithConfirm() {
+  showsConfirm = true;
+  return *this;
+}
+
+GuidedStep& GuidedStep::Reskinned() {
+  isReskinned = true;
+  return *this;
+}
+
+GuidedStep& GuidedStep::At(Spot newSpot) {
+  spot = std::move(newSpot);
+  return *this;
+}
+
+GuidedStep& GuidedStep::AtWidget(Ref<engine::SceneObject> object, engine::Vec2 scale) {
+  widget = object;
+  return At(Spot::Around(object, scale));
+}
+
+GuidedStep& GuidedStep::Dimmed() {
+  return At({.things = [] { return std::vector<UiRect>(1); }, .blocksTheRest = true});
+}
+
+GuidedStep& GuidedStep::Or(Routine otherEnd) {
+  otherEnds.push_back(std::move(otherEnd));
+  return *this;
+}
+
+Routine GuidedStep::UntilClick() const {
+  return UntilClick(widget ? widget->FirstBelow<engine::Button>(engine::Which::All) : nullptr);
+}
+
+Routine GuidedStep::UntilClick(Ref<engine::Button> button) const {
+  if (!button) return lesson->End();
+  return Show(*this, Ending::Click, engine_support::WaitForButtonClick(button), button);
+}
+
+Routine GuidedStep::UntilTap() const {
+  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, false);
+}
+
+Routine GuidedStep::UntilLongGuardedTap() const {
+  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, false);
+}
+
+Routine GuidedStep::UntilBlockedTap() const {
+  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, true);
+}
+
+Routine GuidedStep::UntilLongBlockedTap() const {
+  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, true);
+}
+
+Routine GuidedStep::UntilUnguardedTap() const {
+  return UntilTap(0, false);
+}
+
+Routine GuidedStep::UntilTap(float guardSeconds, bool swallowsTheTap) const {
+  return Show(*this, Ending::Tap, GuardedTap(guardSeconds, swallowsTheTap), {});
+}
+
+Routine GuidedStep::Until(Routine end) const {
+  return Show(*this, Ending::Other, std::move(end), {});
+}
+
+Routine GuidedStep::Until(std::function<bool()> condition) const {
+  return Until(engine_support::WaitUntil(std::move(condition)));
+}
+
+Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine::Button> button) {
+  const auto findThings = [&step] { return step.spot ? step.spot->things() : std::vector<UiRect>(); };
+  const auto isMissing = [&] { return step.spot && findThings().empty(); };
+  step.otherEnds.push_back(end);
+  engine_support::WaitForAny anyEnd(step.otherEnds);
+
+  for (float seconds = 0; isMissing(); seconds += engine::Time::Delta()) {
+    if (!anyEnd.MoveNext()) co_return;
+    if (seconds >= secondsToAppear) co_yield step.lesson->End();
+    co_yield nextFrame;
+  }
+
+  std::optional<Spotlight> light;
+  if (step.spot) light.emplace(*step.spot, ending != Ending::Tap && findThings().front() != UiRect{});
+  std::optional<ui::TextHint> hint;
+  if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
+  const bool needsNoMove = ending == Ending::Tap || (step.spot && step.spot->blocksTheRest);
+  const base::Subscription leading = needsNoMove ? step.lesson->Lead() : base::Subscription();
+  const Routine outOfReach = button ? UntilOutOfReach(button) : Routine();
+
+  while (anyEnd.MoveNext()) {
+    if (isMissing() || (outOfReach && !outOfReach.MoveNext())) co_yield step.lesson->End();
+    const std::vector<UiRect> things = findThings();
+    if (light) light->Follow(things);
+    if (hint) hint->KeepClearOf(things);
+    co_yield nextFrame;
+  }
+}
+
+}  // namespace tutorials

@@ -1,0 +1,61 @@
+#include "tutorials/meta_tutorial.h"
+
+#include "engine/core/time.h"
+#include "kit/home/play_button_controller.h"
+
+namespace tutorials {
+
+using base::Routine;
+using engine::Ref;
+
+Ref<engine::Button> MetaTutorial::HomeButton(HomePlace place) {
+  return Home() ? Home()->ButtonAt(place) : nullptr;
+}
+
+Ref<engine::Button> MetaTutorial::PlayButton() {
+  return Home() ? Home()->PlayButton()->PlayButton() : nullptr;
+}
+
+bool MetaTutorial::LevelWon() {
+  return Home() && Home()->LevelWon();
+}
+
+bool MetaTutorial::LevelNotWon() {
+  return Home() && Home()->ArrivedAfterGame() && !Home()->LevelWon();
+}
+
+Routine MetaTutorial::WaitOutWinCelebration() {
+  return base::Until([] { return Home() && Home()->View() == kit::ViewMode::Full; });
+}
+
+Routine MetaTutorial::WaitForNoPopup() {
+  return base::Until([] { return !ui::PopupManager::Instance().HasActivePopups(); });
+}
+
+Routine MetaTutorial::WaitForAQuietHome() {
+  co_yield WaitOutWinCelebration();
+  co_yield WaitForNoPopup();
+}
+
+Routine MetaTutorial::WaitForTheHighlightToGo() {
+  return base::Until([] { return !Spotlight::IsAnyLit(); });
+}
+
+Routine MetaTutorial::ButtonStep(std::string_view key, ScreenPos place, const Ref<engine::Button>& button,
+                                 float scale) {
+  return Say(key, place).At(button, scale).UntilClick(button);
+}
+
+Routine MetaTutorial::TextStep(std::string_view key, ScreenPos place) {
+  return Say(key, place).Dimmed().UntilTap();
+}
+
+Routine MetaTutorial::Expect(std::function<bool()> condition) {
+  constexpr float longestWaitSeconds = 10;
+  for (float seconds = 0; !condition(); seconds += engine::Time::Delta()) {
+    if (seconds >= longestWaitSeconds) co_yield End();
+    co_yield base::nextFrame;
+  }
+}
+
+}  // namespace tutorials

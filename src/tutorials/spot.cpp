@@ -1,0 +1,75 @@
+#include "tutorials/spot.h"
+
+#include "engine_support/highlights/overlay_views.h"
+#include "engine_support/resources/required_resource.h"
+#include "engine_support/screen/ui_rects.h"
+
+namespace tutorials {
+namespace {
+
+using namespace engine_support;
+using engine::Ref;
+using engine::SceneObject;
+
+// Of the screen's height.
+constexpr float marginOfASquareHole = 0.05f;
+
+UiRect BoundsOf(const std::vector<UiRect>& things) {
+  UiRectCalculator bounds;
+  for (const UiRect& thing : things) bounds.Encapsulate(thing);
+  return bounds.ToRect();
+}
+
+UiRect WithMargin(const UiRect& rect) {
+  const float margin = marginOfASquareHole * ScreenInfo::Height();
+  return {rect.X - margin, rect.Y - margin, rect.Width + 2 * margin, rect.Height + 2 * margin};
+}
+
+}  // namespace
+
+Spot Spot::Around(Ref<SceneObject> widget, engine::Vec2 scale) {
+  const auto things = [widget] {
+    if (!widget || !widget->IsActiveInTree()) return std::vector<UiRect>();
+    return std::vector<UiRect>(1, GetUiRect(&engine::UiTransform::Of(*widget)));
+  };
+  return {.things = things, .scale = scale, .blocksTheRest = true};
+}
+
+struct Spotlight::Views {
+  Ref<TutorialHighlightView> shade;
+  Ref<InputBlockView> blocker;
+  Ref<SceneObject> hand;
+};
+
+Spotlight::Spotlight(const Spot& spot, bool showsHand)
+    : scale(spot.scale), isRound(spot.isRound), views(std::make_unique<Views>()) {
+  views->shade = TutorialHighlightView::Create(isRound ? HighlightType::Circle : HighlightType::Rect);
+  views->shade->Show(true);
+  if (spot.blocksTheRest) views->blocker = InputBlockView::Create();
+  if (showsHand) views->hand = InstantiateResource<SceneObject>("tutorials/pointing_hand");
+}
+
+Spotlight::~Spotlight() {
+  if (const auto shade = views->shade) shade->Show(false, [shade] { shade->Owner().Destroy(); });
+  for (const Ref<SceneObject>& object : {views->blocker ? Ref(&views->blocker->Owner()) : nullptr, views->hand}) {
+    if (!object) continue;
+    object->SetActive(false);
+    object->Destroy();
+  }
+}
+
+void Spotlight::Follow(const std::vector<UiRect>& things) {
+  if (things.empty()) return;
+  const UiRect bounds = BoundsOf(things);
+  if (views->shade) views->shade->Highlight(isRound ? bounds.Expand(scale.x, scale.y) : WithMargin(bounds));
+  if (views->blocker) views->blocker->Highlight(bounds);
+  if (!views->hand) return;
+  const engine::Vec2 middle = things.front().Center();
+  MoveTo(engine::UiTransform::Of(*views->hand->Child("Fingertip")), {middle.x, middle.y});
+}
+
+bool Spotlight::IsAnyLit() {
+  return SceneObject::FindFirst<TutorialHighlightView>() != nullptr;
+}
+
+}  // namespace tutorials

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/core/scene_object.h"
+#include "engine_support/screen/screen_position.h"
+
+namespace tutorials {
+
+// What a step points at. The rest of the screen is dimmed.
+struct Spot {
+  // A node of a canvas. Touches get through on it and nowhere else; the scale enlarges only what is lit.
+  static Spot Around(engine::Ref<engine::SceneObject> widget, engine::Vec2 scale);
+
+  // Where its things are on the screen just now, with the one to tap first. None if they are gone.
+  std::function<std::vector<engine_support::UiRect>()> things;
+  engine::Vec2 scale{1};
+  bool isRound = true;
+  bool blocksTheRest = false;
+};
+
+// Dims the screen around a spot, for as long as it lives.
+class Spotlight {
+ public:
+  // The hand shows where to tap.
+  Spotlight(const Spot& spot, bool showsHand);
+  Spotlight(const Spotlight&) = delete;
+  ~Spotlight();
+
+  void Follow(const std::vector<engine_support::UiRect>& things);
+  // Whether any is on the screen, also one that is fading away.
+  static bool IsAnyLit();
+
+ private:
+  struct Views;
+
+  engine::Vec2 scale;
+  bool isRound;
+  std::unique_ptr<Views> views;
+};
+
+}  // namespace tutorials

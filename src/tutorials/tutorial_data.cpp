@@ -1,0 +1,66 @@
+#include "tutorials/tutorial_data.h"
+
+#include <algorithm>
+
+#include "base/type.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace tutorials {
+namespace {
+
+using player_data::PlayerTutorialDataDto;
+
+std::optional<PlayerTutorialDataDto> ToDto(const PlayerTutorialData& data) {
+  return PlayerTutorialDataDto{.completedTutorials = data.CompletedTutorials,
+                               .freeNewCardsReceived = data.FreeNewCardsReceived,
+                               .postcardTutorialShownCount = data.PostcardTutorialShownCount,
+                               .undoTutorialShownCount = data.UndoTutorialShownCount,
+                               .coinRewardTutorialShownCount = data.CoinRewardTutorialShownCount,
+                               .oneTaskLeftPostcardTutorialShownCount = data.OneTaskLeftPostcardTutorialShownCount,
+                               .missedHoldSlotTutorialShownCount = data.MissedHoldSlotTutorialShownCount,
+                               .lastDisplayedSeasonPassId = data.LastDisplayedSeasonPassId};
+}
+
+PlayerTutorialData FromDto(const PlayerTutorialDataDto& section, PlayerTutorialData /*local*/) {
+  return {.CompletedTutorials = section.completedTutorials.value_or(std::vector<std::string>()),
+          .FreeNewCardsReceived = section.freeNewCardsReceived,
+          .PostcardTutorialShownCount = section.postcardTutorialShownCount,
+          .UndoTutorialShownCount = section.undoTutorialShownCount,
+          .CoinRewardTutorialShownCount = section.coinRewardTutorialShownCount,
+          .OneTaskLeftPostcardTutorialShownCount = section.oneTaskLeftPostcardTutorialShownCount,
+          .MissedHoldSlotTutorialShownCount = section.missedHoldSlotTutorialShownCount,
+          .LastDisplayedSeasonPassId = section.lastDisplayedSeasonPassId};
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::playerTutorialDataDto, &ToDto, &FromDto);
+
+}  // namespace
+
+DESCRIBE(PlayerTutorialData) {
+  type.FIELD(CompletedTutorials).FIELD(FreeNewCardsReceived).FIELD(PostcardTutorialShownCount);
+  type.FIELD(UndoTutorialShownCount).FIELD(CoinRewardTutorialShownCount).FIELD(OneTaskLeftPostcardTutorialShownCount);
+  type.FIELD(MissedHoldSlotTutorialShownCount).FIELD(LastDisplayedSeasonPassId);
+}
+
+bool PlayerTutorialData::HasFinished(std::string_view id) const {
+  return std::ranges::count(CompletedTutorials, id) > 0;
+}
+
+bool PlayerTutorialData::MarkAsFinished(std::string_view id) {
+  if (HasFinished(id)) return false;
+  CompletedTutorials.emplace_back(id);
+  return true;
+}
+
+bool PlayerTutorialData::UnmarkAsFinished(std::string_view id) {
+  return std::erase(CompletedTutorials, id) > 0;
+}
+
+SETTINGS_SECTION(TutorialSettings);
+
+DESCRIBE(TutorialSettings) {
+  type.FIELD(amountOfScaledCoinsToGiveAtEntryFreeIntroductionTutorial);
+}
+
+}  // namespace tutorials
