@@ -3,7 +3,6 @@
 #include "app/game_facts.h"
 #include "app/not_yet/areas.h"
 #include "app/not_yet/end_of_content.h"
-#include "app/not_yet/tutorials.h"
 #include "content/failsafe_resource_provider.h"
 #include "content/ostrel_addressable_service.h"
 #include "content/postcard_download_strategy.h"
@@ -11,6 +10,7 @@
 #include "content/service/addressable_tracking_manager.h"
 #include "contracts/device/crash_reporter_service.h"
 #include "contracts/settings/root_settings.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "device/app_diagnostics_service.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
@@ -284,7 +284,6 @@ void GameServices::AddLevels() {
                              Get<sdk::IIdentityProvider>(), Get<ICoroutineRunner>());
   AddGroup("offers/catalog");  // OfferService
   AddGroup("tutorials");       // TutorialService
-  Add<tutorials::ITutorialService, NoTutorials>(bus);
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   AddGroup("areas");  // AreaProgressionService
   Add<progression::IAreaContent, NoAreas>();

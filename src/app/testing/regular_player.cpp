@@ -10,7 +10,7 @@
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
-#include "levels/ftue_service.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
@@ -49,7 +49,11 @@ bool HasPopups() {
 
 // The first levels have no way out in their menu.
 bool MayLeave() {
-  return !Services::Ftue().Flags().HideQuitButton;
+  return ScriptedPlayer::LevelOrdinal() > 2 || !Services::Tutorials().IsAnyTutorialRunning();
+}
+
+bool IsBeingTaught() {
+  return ScriptedPlayer::SeesAHint() || ScriptedPlayer::IsHeldByALesson();
 }
 
 bool CloseAPopup() {
@@ -67,10 +71,14 @@ void RegularPlayer::WinTheNextLevel() {
   SCOPED_TRACE(fmt::format("Level {}", level));
   for (int attempt = 0; LevelOrdinal() == level; ++attempt) {
     if (attempt == mostAttempts) throw base::Error(fmt::format("Level {} could not be won.", level));
+    // At each of these steps a lesson may lead into the level.
+    if (IsAtHome()) PotterAboutAtHome();
     if (IsAtHome()) {
-      PotterAboutAtHome();
       Tap("Play/PlayButton");
-      GetOnUntil("for the play popup", [] { return CanTap("StartButton"); });
+      GetOnUntil("for the play popup", [] { return (CanTap("StartButton") && !SeesAHint()) || IsLeavingHome(); });
+      if (IsLeavingHome()) WaitForTheDeal();
+    }
+    if (IsAtHome()) {
       ChooseBoosters();
       if (PerhapsTakeABreak("in the play popup", 40)) continue;
       PayTheEntry();
@@ -111,11 +119,16 @@ void RegularPlayer::WaitUntilHomeIsFree() {
   // What the home screen has queued comes a little after its controls.
   constexpr int calmFrames = 20;
   int calm = 0;
-  GetOnUntil("for the home screen's controls", [&calm] {
+  bool hasBeenHome = false;
+  GetOnUntil("for the home screen's controls", [&] {
+    hasBeenHome = hasBeenHome || IsAtHome();
+    if (hasBeenHome && IsInLevel()) return true;
     const bool isAtRest = IsAtHome() && !scenes::OSceneManager::IsLoadingSceneInProgress() && !HasPopups();
-    calm = isAtRest && CanTap("Play/PlayButton") && CanTap("SettingsButton") ? calm + 1 : 0;
-    return calm >= calmFrames;
+    calm = isAtRest && !SeesAHint() && CanTap("Play/PlayButton") && CanTap("SettingsButton") ? calm + 1 : 0;
+    // A lesson pauses between its steps, or waits for the play popup.
+    return calm >= calmFrames && (calm >= framesOfPatience || !Services::Tutorials().IsAnyTutorialRunning());
   });
+  if (IsInLevel()) WaitForTheDeal();
 }
 
 void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool()>& condition) {
@@ -129,7 +142,7 @@ void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool
       if (isThere || !ShowsAScene()) return isThere;
       TapAwayRewards();
       framesWithAPopup = HasPopups() ? framesWithAPopup + 1 : 0;
-      return AnswerAFeature() || (framesWithAPopup > framesOfPatience && CloseAPopup());
+      return FollowAHint() || AnswerAFeature() || (framesWithAPopup > framesOfPatience && CloseAPopup());
     });
     if (isThere) return;
     Step();
@@ -143,7 +156,7 @@ bool RegularPlayer::AnswerAFeature() {
 }
 
 bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
-  return answers != answersBefore || !Prepared().features.empty();
+  return answers != answersBefore || !Prepared().features.empty() || !Prepared().lessons.empty();
 }
 
 void RegularPlayer::PayTheEntry() {
@@ -183,9 +196,12 @@ void RegularPlayer::PotterAboutAtHome() {
   for (const Habit* habit : Habit::All()) {
     if (!habit->ways.atHome) continue;
     WaitUntilHomeIsFree();
+    if (!IsAtHome()) return;
     habit->ways.atHome(*this);
   }
   WaitUntilHomeIsFree();
+  // A lesson that waits for the play popup would not let it be closed.
+  if (!IsAtHome() || Services::Tutorials().IsAnyTutorialRunning()) return;
   if (CanTap("Chest") && Services::PeriodicReward().IsReady() && FeelsLike("opens the chest", 2)) {
     const int64_t expected = Coins() + Services::PeriodicReward().Reward().Amount();
     Tap("Chest");
@@ -233,13 +249,15 @@ void RegularPlayer::CollectFreeCoins() {
 
 bool RegularPlayer::MakeAnAttempt() {
   isInAHurry = whims.Next(2) == 0;
-  if (Rules().LevelData().IsWildcardAllowed() && FeelsLike("squanders the purse", 15)) SquanderThePurse();
+  const bool isFree = !Services::Tutorials().IsScriptedTutorialRunning();
+  if (isFree && Rules().LevelData().IsWildcardAllowed() && FeelsLike("squanders the purse", 15)) SquanderThePurse();
   int purchases = 0;
   for (int moves = 0; !HasWon(); ++moves) {
     if (moves == mostMoves) throw base::Error("The level goes on for ever.");
     if (!PlayAMove() && (purchases++ == mostPurchases || !BuyAWayOn())) return false;
     if (HasWon()) break;
     if (PerhapsTakeABreak("in a level", 600)) return false;
+    if (IsBeingTaught()) continue;
     if (MayLeave() && FeelsLike("loses heart", 130)) return false;
     FollowAWhim();
   }

@@ -211,7 +211,13 @@ void ScriptedPlayer::ChooseFromTheMenu(std::string_view entry) {
 
 bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
-  if (UseBoosterInPlay()) return true;
+  if (FollowAHint() || UseBoosterInPlay()) return true;
+  if (IsHeldByALesson()) {
+    // It answers a move when the board has shown it.
+    WaitForRest();
+    if (HasWon() || FollowAHint()) return true;
+    if (IsHeldByALesson()) return MakeAnOpenMove();
+  }
   const devtools::SolverSuggestion move = AskTheSolver(Rules());
   if (!move.Card && IsOfType(Rules().DiscardPile().TopCard(), CardType::WildCard)) return SetWildcardAside();
   switch (move.PlayAction) {
@@ -263,13 +269,17 @@ void ScriptedPlayer::CollectTheRewards() {
 }
 
 void ScriptedPlayer::OpenThePlayPopup() {
+  WaitForHome();
+  FollowTheLesson();
+  if (IsLeavingHome()) return;
   Tap("Play/PlayButton");
-  Await("the play popup", [] { return CanTap("StartButton"); });
+  Await("the play popup", [] { return CanTap("StartButton") || SeesAHint() || IsLeavingHome(); });
+  FollowTheLesson();
 }
 
 void ScriptedPlayer::PlayTheNextLevel() {
   OpenThePlayPopup();
-  Tap("StartButton");
+  if (!IsLeavingHome()) Tap("StartButton");
   WaitForTheDeal();
 }
 

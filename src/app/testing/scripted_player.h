@@ -59,7 +59,19 @@ class ScriptedPlayer : public ScreenReader {
   // "Retry", "EndGame" or "Settings"; the menu is opened first unless it stands open.
   void ChooseFromTheMenu(std::string_view entry);
 
-  // Makes the move that the solver would. False when it sees none but buying cards, or the level is won.
+  // A lesson's text or its pointing hand.
+  static bool SeesAHint();
+  // Taps where the hand points, or taps the text away. False if there is no hint, or that didn't help.
+  bool FollowAHint();
+  // Outside a level: follows every hint and closes the popups in between, until the lesson is over, has led into a level,
+  // or silently waits for the player to do something. In a level, PlayAMove does as it is told.
+  void FollowTheLesson();
+  // A lesson has locked a part of the board.
+  static bool IsHeldByALesson();
+  // The next level has been started from the home screen.
+  static bool IsLeavingHome();
+
+  // Makes the move that a lesson asks for, or else the solver. False when it sees none but buying cards, or the level is won.
   bool PlayAMove();
   // Until the level is won, which it answers, or nothing is left to do after so many purchases of cards.
   bool PlayOn(int purchases = 0);
@@ -70,6 +82,7 @@ class ScriptedPlayer : public ScreenReader {
 
   // From the winning move to the home screen.
   void CollectTheRewards();
+  // Both follow the lessons on their way.
   void OpenThePlayPopup();
   // From the home screen, past the entry fee, to the first card of the next level.
   void PlayTheNextLevel();
@@ -98,6 +111,8 @@ class ScriptedPlayer : public ScreenReader {
   bool UseBoosterInPlay();
   // One that fits nowhere locks the stock.
   bool SetWildcardAside();
+  bool MakeAnOpenMove();
+  static bool CloseThePopupOfALesson();
 };
 
 // Fails on every error that is logged and not taken.
