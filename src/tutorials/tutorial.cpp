@@ -64,7 +64,7 @@ void Tutorial::MarkAsCompleted() {
 }
 
 void Tutorial::AddBoosterAmount(rules::ItemType item, int32_t amount, bool amountIsMax) {
-  if (amountIsMax && Services::Inventory().Item(item).RealBalance() >= amount) return;
+  if (amountIsMax && std::cmp_greater_equal(Services::Inventory().Item(item).RealBalance(), amount)) return;
   AddBoosterAmount(item, amount, economy::noMark);
 }
 

@@ -58,7 +58,6 @@ class MockTutorialService final : public tutorials::ITutorialService, public lev
   bool HasFreeNewCardsBeenReceived() const override { return false; }
   void SetFreeNewCardsReceived() override {}
   bool IsWildcardLessonDue() const override { return false; }
-  bool HasFreeNewCardsBeenReceived() const override { return false; }
 };
 
 }  // namespace

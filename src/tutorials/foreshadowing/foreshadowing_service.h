@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/settings.h"
 #include "kit/home/home_feature.h"
 #include "rewards/play/play_feature.h"
 

@@ -6,7 +6,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "engine_support/screen/ui_rects.h"
-#include "hud/menu/settings_button.h"
+#include "hud/menu/settings_popup.h"
 #include "rewards/play/play_popup_controller.h"
 #include "telemetry/details.h"
 #include "telemetry/funnel_steps.h"

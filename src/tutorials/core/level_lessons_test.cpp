@@ -1,0 +1,381 @@
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "board/mat/mat_cursor_controller.h"
+#include "board/piles/stock_pile_controller.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/tutorials/tutorial_service.h"
+#include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
+#include "levels/data/level_data.h"
+#include "levels/progression/level_progression_settings.h"
+#include "tutorials/testing/hint_log.h"
+#include "tutorials/tutorial_definitions.h"
+
+namespace tutorials {
+namespace {
+
+using app::all;
+using board::CardMatLocation;
+using rules::CardRank;
+using rules::CardType;
+using rules::ItemType;
+
+// What a text speaks of: a kind or a rank of card on the tableau, a place on the counter, or neither.
+using Subject = std::variant<std::monostate, CardType, CardRank, CardMatLocation>;
+
+struct Text {
+  std::string key;
+  Subject subject = {};
+};
+
+struct LevelLesson {
+  int32_t level;
+  // The first that it shows. Reminders may follow.
+  std::vector<Text> texts;
+};
+
+constexpr auto hold = CardMatLocation::HoldSpot;
+constexpr auto discard = CardMatLocation::DiscardPile;
+constexpr auto stock = CardMatLocation::StockPile;
+
+const std::vector<LevelLesson> lessons{
+    {4, {{"PlusCards", CardType::PlusCard}}},
+    {5, {{"Streaks01"}, {"Streaks02"}}},
+    {6, {{"ColorStreaks"}}},
+    {7, {{"FishForStreak", CardMatLocation::WildcardSpot}}},
+    {9, {{"BonusLevel"}}},
+    {10,
+     {{"HoldSlot.01Unlocked", hold},
+      {"HoldSlot.01TapHold", discard},
+      {"HoldSlot.01TapUnhold", hold},
+      {"HoldSlotClearUndo", CardRank::K},
+      {"HoldSlot.01HoldKing", discard},
+      {"HoldSlot.01ClearKing", CardRank::K},
+      {"HoldSlotClearSlot", hold},
+      {"HoldSlot.NoMatches", stock},
+      {"HoldSlot.01Move5"},
+      {"HoldSlot.01EmptyHoldSlot"}}},
+    {11, {{"HoldSlot.DontForget"}}},
+    {12,
+     {{"HoldSlot.02UseHold", hold},
+      {"HoldSlot.02RanksAway", CardType::RegularCard},
+      {"HoldSlot.02MoveHold", discard},
+      {"HoldSlot.02Remaining", CardType::RegularCard},
+      {"HoldSlot.RememberEmptyHoldSlot", hold},
+      {"HoldSlot.NoMatches", stock},
+      {"HoldSlot.02MoreCards"},
+      {"HoldSlot.01EmptyHoldSlot"},
+      {"HoldSlot.Remaining"}}},
+    {13, {{"HoldSlot.DontForget"}}},
+    {22, {{"LockKey02", CardType::KeyCard}}},
+    {30,
+     {{"LollipopHammer1", CardMatLocation::LollipopSpot},
+      {"LollipopHammer2"},
+      {"LollipopHammer3", CardMatLocation::LollipopSpot},
+      {"LollipopHammer4", CardType::LockCard}}},
+    {32, {{"ConveyorUp", CardType::ConveyorCard}, {"HoldSlot.SaveConveyor"}, {"HoldSlot.UseConveyor"}}},
+    {34, {{"ConveyorDown", CardType::ConveyorCard}}},
+    {36, {{"LinkedCards", CardType::LinkedCard}}},
+    {38, {{"Chocolate", CardType::ChocolateCard}}},
+    {40, {{"SuitCard", CardType::SuitCard}}},
+    {43, {{"Liquorice", CardType::LiquoriceCard}}},
+    {46, {{"TableauFish", CardType::WildCard}}},
+    {48, {{"MysteryCard", CardType::MysteryCard}}},
+    {51, {{"TableauCB", CardType::ColorBombCard}}},
+    {53, {{"DoubleLiquorice", CardType::LiquoriceCard}}},
+    {56, {{"TableauUFO", CardType::UfoRepairCard}}},
+    {58, {{"HoldSlotSquatter", hold}}},
+    {61, {{"StrictColorCard", CardType::StrictColorCard}}},
+    {64,
+     {{"MovingLockBlockerCard1", CardType::MovingLockCard},
+      {"MovingLockBlockerCard2", CardType::MovingLockCard},
+      {"MovingLockBlockerCard3", CardType::MovingLockCard}}},
+    {67, {{"FlyingBlockerCard1", CardType::FlyingCard}, {"FlyingBlockerCard2", CardType::FlyingCard}}},
+    {71, {{"BombBlockerCard", CardType::BombCard}}},
+    {74, {{"ShyBlockerCard", CardType::ShyCard}}},
+    {77, {{"StickyHandBlockerCard", CardType::StickyHandCard}}},
+    {80, {{"Tutorials.Tooltips.StrictLinkedCards.Description", CardType::StrictColorLinkedCard}}},
+    {84, {{"SourBearGang", CardType::MovingLockCard}}},
+    {87, {{"SodaCannon", CardType::SodaCannonCard}}},
+    {91,
+     {{"HoldSlotGate1", CardType::HoldSlotGateCard},
+      {"HoldSlotGate2"},
+      {"Tutorials.Tooltips.HoldSlotGate.Description", hold}}},
+    {94, {{"Peel1", CardType::ShifterCard}, {"Peel2", CardType::ShifterCard}, {"Peel3", hold}}},
+};
+
+std::string TextOf(const std::string& key) {
+  return TextsOf({key.starts_with("Tutorials.") ? key : "Tutorials.Gameplay." + key}).front();
+}
+
+class LevelLessons : public app::Story {
+ protected:
+  void Begin(int32_t level, int32_t seed = 1) { StartInLevel(level, {.lessons = {all}, .seed = seed}); }
+
+  static std::vector<engine::Vec2> PointsOf(const Subject& subject) {
+    const auto onScreen = [](engine::Vec3 place) { return engine::Vec2(Mat().MatCamera().WorldToScreen(place)); };
+    if (subject == Subject(stock)) return {onScreen(Mat().StockPile().TopCardController()->Place().Position())};
+    if (const auto* place = std::get_if<CardMatLocation>(&subject)) {
+      return {onScreen(Mat().GetSubController(*place).ContentRoot().Position())};
+    }
+    std::vector<engine::Vec2> points;
+    for (const rules::CardPtr& card : Rules().Tableau().GetRemainingCards()) {
+      const auto* ranked = rules::As<rules::IRegularCard>(card);
+      if (subject != Subject(card->Type()) && !(ranked && subject == Subject(ranked->Rank()))) continue;
+      points.push_back(onScreen(Mat().GetCardController(card)->View().ColliderTransform().Position()));
+    }
+    return points;
+  }
+
+  static void ExpectToBeLitAndUncovered(const Text& text) {
+    if (std::holds_alternative<std::monostate>(text.subject)) return;
+    const auto isInSight = [](engine::Vec2 point) {
+      return HintLog::Highlight().Contains(point) && !HintLog::TextBox().Contains(point);
+    };
+    EXPECT_TRUE(std::ranges::any_of(PointsOf(text.subject), isInSight)) << text.key;
+  }
+
+  // Plays as taught, at the pace of somebody who reads.
+  void Attend(const LevelLesson& lesson) {
+    SCOPED_TRACE(fmt::format("Level {}", lesson.level));
+    HintLog log;
+    log.onShown = [&](const std::string&) {
+      if (log.texts.size() <= lesson.texts.size()) ExpectToBeLitAndUncovered(lesson.texts[log.texts.size() - 1]);
+    };
+    JumpIntoLevel(lesson.level);
+    do {
+      Run(0.3f);
+    } while (log.texts.size() < lesson.texts.size() && PlayAMove());
+
+    std::vector<std::string> expected;
+    for (const Text& text : lesson.texts) expected.push_back(TextOf(text.key));
+    log.texts.resize(std::min(log.texts.size(), expected.size()));
+    EXPECT_EQ(log.texts, expected);
+  }
+
+  static bool IsStockOpen() {
+    const board::MatCursorController& cursor = Mat().Cursor();
+    return !Mat().StockPile().IsLocked() && !cursor.IsLocationLocked(stock) && !cursor.IsCardTypeLocked(CardType::RegularCard);
+  }
+
+  // Whatever the taps have left, doing as told must lead to a win or to the end of the stock.
+  void TapAtRandomAndThenObey(int32_t level, int32_t seed) {
+    SCOPED_TRACE(fmt::format("Level {}, seed {}", level, seed));
+    for (const char* once : {"Level7CoreWildcardTutorial", "LollipopIntroductionTutorial"}) {
+      Services::Tutorials().UnmarkTutorialAsFinished(once);
+    }
+    JumpIntoLevel(level, {.seed = seed});
+    base::Random whims(seed);
+    for (int taps = whims.Next(20, 260); taps > 0 && !HasWon(); --taps) {
+      const auto cards = Mat().GetAllCardControllers();
+      const int choice = whims.Next(static_cast<int>(cards.size()) + 6) - 6;
+      if (choice >= 0) TapCard(cards[choice]->Card());
+      if (choice == -1) TapIfThere("UndoButton");
+      if (choice == -2) TapIfThere("HoldButton");
+      if (choice == -3) engine::Finger::Tap(engine::Screen::Size() * engine::Vec2(0.5f, 0.85f));
+      if (choice == -4) TapCard(Rules().DiscardPile().TopCard());
+      if (choice <= -5) TapCard(Rules().StockPile().TopCard());
+      Step(whims.Next(8));
+    }
+    isInAHurry = true;
+    int moves = 0;
+    while (!HasWon() && !Rules().StockPile().IsEmpty() && PlayAMove()) ASSERT_LT(++moves, 300);
+    EXPECT_TRUE(HasWon() || Rules().StockPile().IsEmpty() || IsStockOpen());
+    if (HasWon()) CollectTheRewards();
+  }
+};
+
+class LevelLessonsAtAShape : public LevelLessons, public testing::WithParamInterface<std::pair<int, int>> {};
+
+TEST_P(LevelLessonsAtAShape, ShowTheirTextsInOrderAndLightWhatTheySpeakOf) {
+  StartAtHome(50, {.lessons = {all}});
+  engine::Screen::SetSize(GetParam().first, GetParam().second);
+  for (const LevelLesson& lesson : lessons) Attend(lesson);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LevelLessonsAtAShape, testing::Values(std::pair(1024, 768), std::pair(2520, 1080)));
+
+TEST_F(LevelLessons, TheTableKnowsTheLevelsThatShip) {
+  StartAtHome(2);
+  std::vector<int32_t> levelsWithARow;
+  for (int32_t level = 1; level <= Settings::LevelProgression().LevelsCount(); ++level) {
+    Services::LevelProgression().SetCurrentLevel(level - 1);
+    const int32_t id = Services::LevelProgression().LevelData()->LevelId();
+    if (Services::GetService<levels::ICoreTutorialLevels>().HasCoreTutorial(id)) levelsWithARow.push_back(level);
+  }
+  EXPECT_EQ(TutorialDefinitions::Tutorials().size(), 125u);
+  EXPECT_EQ(levelsWithARow.size(), 46u);
+  for (const LevelLesson& lesson : lessons) EXPECT_THAT(levelsWithARow, testing::Contains(lesson.level));
+}
+
+TEST_F(LevelLessons, Level1HintsAfterOneSecondAndThenAfterTwo) {
+  Prepare({.lessons = {all}});
+  Launch();
+  Await("the lesson", [] { return RunningLesson() == "Level1CoreTutorial"; });
+  EXPECT_EQ(Coins(), 5'000);
+  EXPECT_FALSE(RunUntil(SeesAHint, 0.9f));
+  EXPECT_TRUE(RunUntil(SeesAHint, 0.2f));
+  EXPECT_TRUE(Sees(TextOf("CoreGameplay01")));
+
+  FollowAHint();
+  EXPECT_FALSE(RunUntil(SeesAHint, 1.8f));
+  Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  EXPECT_FALSE(RunUntil(SeesAHint, 1));
+  EXPECT_TRUE(RunUntil(SeesAHint, 1.1f));
+  EXPECT_TRUE(Sees(TextOf("CoreGameplay02")));
+
+  FollowAHint();
+  const int cardsInStock = Rules().StockPile().Count();
+  TapCard(Rules().StockPile().TopCard());
+  EXPECT_EQ(Rules().StockPile().Count(), cardsInStock);
+}
+
+TEST_F(LevelLessons, Level2ExplainsItsLockOnceAndThenTheStock) {
+  Begin(2);
+  const HintLog log;
+  for (int taps = 0; taps < 2; ++taps) {
+    TapCard(Rules().StockPile().TopCard());
+    Run(0.3f);
+    Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  }
+  while (!Rules().GetAllCardsThatCanBeActivated().empty()) Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  EXPECT_TRUE(RunUntil(SeesAHint, 1.1f));
+  Draw();
+  EXPECT_FALSE(SeesAHint());
+  EXPECT_THAT(log.texts, testing::ElementsAre(TextOf("StockpileLocked"), TextOf("Stockpile")));
+}
+
+TEST_F(LevelLessons, AHintThatComesMinutesIntoTheLevelIsGuardedToo) {
+  Begin(8);
+  while (Rules().GetAllCardsThatCanBeActivated().empty()) Draw();
+  PassTime(base::TimeSpan::FromMinutes(3));
+  isInAHurry = true;
+  Draw();
+  WaitToSee(TextOf("Undo"));
+  engine::Finger::Tap(engine::Screen::Size() * engine::Vec2(0.5f, 0.99f));
+  EXPECT_TRUE(SeesAHint());
+  EXPECT_TRUE(FollowAHint());
+  EXPECT_EQ(Owned(ItemType::Undo), 3);
+}
+
+TEST_F(LevelLessons, Level7HidesTheWildcardUntilTheAceAndGivesItsGiftOnce) {
+  Begin(7);
+  EXPECT_FALSE(TapCardIn(CardMatLocation::WildcardSpot));
+  EXPECT_FALSE(IsStockOpen());
+  while (!SeesAHint()) PlayAMove();
+  EXPECT_EQ(rules::As<rules::IRegularCard>(Rules().DiscardPile().TopCard())->Rank(), CardRank::A);
+  EXPECT_EQ(Owned(ItemType::WildCard), 3);
+  while (FollowAHint()) WaitForRest();
+  EXPECT_EQ(rules::As<rules::IRegularCard>(Rules().DiscardPile().TopCard())->Rank(), CardRank::J);
+  EXPECT_TRUE(IsStockOpen());
+
+  TryAgain();
+  EXPECT_EQ(RunningLesson(), "");
+  EXPECT_EQ(Owned(ItemType::WildCard), 2);
+}
+
+TEST_F(LevelLessons, TheGateAndTheShiftersAreClearedAsTaught) {
+  StartAtHome(50, {.lessons = {all}});
+  for (int32_t seed = 1; seed <= 3; ++seed) {
+    JumpIntoLevel(91, {.seed = seed});
+    const int cards = Rules().Tableau().Count();
+    while (!RunningLesson().empty() && PlayAMove()) Step(2);
+    EXPECT_EQ(Rules().Tableau().Count(), cards - 1);
+    EXPECT_FALSE(Rules().HoldSlot().IsEmpty());
+
+    JumpIntoLevel(94, {.seed = seed});
+    while (!RunningLesson().empty() && PlayAMove()) Step(2);
+    EXPECT_FALSE(Rules().Tableau().Find([](rules::CardRef card) { return card->Type() == CardType::ShifterCard; }));
+    EXPECT_FALSE(IsHeldByALesson());
+  }
+}
+
+TEST_F(LevelLessons, ALessonThatWaitsForAClearWhichCannotComeLetsGo) {
+  // The red card is held, and neither card behind the gate fits it or the one below.
+  const auto spoilTheStock = [](levels::LevelData& level) {
+    level.StockPileRiggedCards.front().Rank = level.StockPileRiggedCards.back().Rank;
+  };
+  StartInLevel(91, {.lessons = {all}, .changeLevel = spoilTheStock});
+  while (FollowAHint()) Step(2);
+  Draw();
+  FollowAHint();
+  Run(0.2f);
+  EXPECT_EQ(RunningLesson(), "");
+  EXPECT_FALSE(IsHeldByALesson());
+  Undo();
+}
+
+TEST_F(LevelLessons, ALessonThatIsLeftHalfWayLocksNoLaterLevel) {
+  Begin(32);
+  FollowAHint();
+  GiveUp();
+  JumpIntoLevel(31);
+  Draw();
+  Hold();
+  UnHold();
+  EXPECT_FALSE(IsHeldByALesson());
+  Undo();
+}
+
+TEST_F(LevelLessons, TheHoldSlotReminderComesAtTheFifthMissAndHoldsNoBoosterBack) {
+  StartInLevel(31, {.lessons = {"HoldSlotMissTutorial"}, .boosters = {ItemType::UfoPreGameBooster}});
+  Draw();
+  for (int misses = 1; misses <= 5; ++misses) {
+    EXPECT_FALSE(SeesAHint());
+    Services::EventBus().Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
+    Step(2);
+  }
+  EXPECT_TRUE(Sees(TextOf("MissedHoldSlot")));
+  FollowAHint();
+  EXPECT_EQ(RunningLesson(), "");
+}
+
+TEST_F(LevelLessons, TheOtherProgressionTeachesUndoAndRemindsOfAFullSlot) {
+  StartAtHome(31, {.lessons = {all}});
+  Settings::LevelProgression().SetActiveAbTestCase(1);
+  JumpIntoLevel(31);
+  const HintLog log;
+  Services::EventBus().Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
+  Step(2);
+  FollowAHint();
+  EXPECT_EQ(Owned(ItemType::Undo), 3);
+  Hold();
+  // Holding the only card has turned the next one.
+  for (int draws = 0; draws < 4; ++draws) Draw();
+  EXPECT_THAT(log.texts, testing::ElementsAre(TextOf("MissedHoldSlot2"), TextOf("HoldSlot.RememberEmptyHoldSlot")));
+}
+
+TEST_F(LevelLessons, TheFirstEmptyStockIsRefilledForFree) {
+  StartInLevel(31, {.lessons = {"EgpTutorial"}});
+  isInAHurry = true;
+  while (!SeesAHint() && PlayAMove()) Step(30);
+  WaitToSee(TextOf("EgpTutorial"));
+  const int64_t coins = Coins();
+  EXPECT_TRUE(FollowAHint());
+  Step(2);
+  EXPECT_FALSE(Rules().StockPile().IsEmpty());
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_TRUE(Services::Tutorials().HasFreeNewCardsBeenReceived());
+}
+
+constexpr std::array levelsWithLocks{1, 2, 7, 10, 12, 30, 32, 91, 94};
+
+TEST_F(LevelLessons, RandomTapsNeverLeaveThePlayerStuck) {
+  StartAtHome(50, {.lessons = {all}});
+  for (const int32_t level : levelsWithLocks) TapAtRandomAndThenObey(level, level);
+}
+
+class LongLevelLessons : public LevelLessons, public testing::WithParamInterface<int> {};
+
+TEST_P(LongLevelLessons, RandomTapsNeverLeaveThePlayerStuck) {
+  StartAtHome(50, {.lessons = {all}});
+  for (int32_t seed = 1; seed <= 30; ++seed) TapAtRandomAndThenObey(GetParam(), seed + 100 * GTEST_FLAG_GET(random_seed));
+}
+
+INSTANTIATE_TEST_SUITE_P(, LongLevelLessons, testing::ValuesIn(levelsWithLocks), testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace tutorials
