@@ -12,14 +12,14 @@
 #include "engine_support/coroutines/waits.h"
 #include "engine_support/highlights/highlight_steps.h"
 #include "levels/ftue_service.h"
-#include "ui/hints/text_hint.h"
-#include "ui/localization/localization.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "rules/events/events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "session/duvedodoz_logic.h"
 #include "ui/controls/ui_control.h"
 #include "ui/formatting/item_format.h"
+#include "ui/hints/text_hint.h"
+#include "ui/localization/localization.h"
 
 namespace session {
 

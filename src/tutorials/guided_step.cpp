@@ -32,7 +32,8 @@ Routine GuardedTap(float guardSeconds, bool swallowsTheTap) {
 bool CanBePressed(const Ref<engine::Button>& button) {
   if (!button || !button->IsUsable()) return false;
   const engine::Vec2 middle = engine_support::GetUiRect(&engine::UiTransform::Of(*button)).Center();
-  const auto pressed = engine::UiEvents::PressTargetAt(engine_support::ScreenPosition(middle.x, middle.y).ToEnginePoint());
+  const auto pressed =
+      engine::UiEvents::PressTargetAt(engine_support::ScreenPosition(middle.x, middle.y).ToEnginePoint());
   return pressed && pressed->IsBelow(button->Owner());
 }
 

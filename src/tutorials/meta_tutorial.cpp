@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "kit/home/play_button_controller.h"
+#include "scenes/connecting_screen_controller.h"
 
 namespace tutorials {
 
@@ -25,7 +26,10 @@ bool MetaTutorial::LevelNotWon() {
 }
 
 Routine MetaTutorial::WaitOutWinCelebration() {
-  return base::Until([] { return Home() && Home()->View() == kit::ViewMode::Full; });
+  return base::Until([] {
+    return Home() && Home()->View() == kit::ViewMode::Full &&
+           !scenes::ConnectingScreenController::Instance()->IsShown();
+  });
 }
 
 Routine MetaTutorial::WaitForNoPopup() {

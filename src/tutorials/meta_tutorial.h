@@ -21,7 +21,7 @@ class MetaTutorial : public Tutorial {
   // The player has come from a level that they did not win.
   static bool LevelNotWon();
 
-  // Until a win's rewards have been handed out.
+  // Until a win's rewards have been handed out, and the screen is uncovered.
   static base::Routine WaitOutWinCelebration();
   static base::Routine WaitForNoPopup();
   // The one and then the other: how most lessons begin.

@@ -159,7 +159,8 @@ constexpr TutorialDefinition table[] = {
 int32_t PresentLevel(OstrelScene scene) {
   levels::ILevelProgressionService& progression = Services::LevelProgression();
   // The main progression stands on a level that is not being played.
-  const bool isAnotherPlayed = Services::CurrentLevelProgression().ProgressionType() != levels::LevelProgressionType::Main;
+  const bool isAnotherPlayed =
+      Services::CurrentLevelProgression().ProgressionType() != levels::LevelProgressionType::Main;
   if (scene == OstrelScene::Core) return isAnotherPlayed ? 0 : progression.LevelData()->LevelId();
   return progression.LevelOrdinal();
 }
@@ -183,7 +184,8 @@ std::span<const TutorialDefinition> TutorialDefinitions::Tutorials() {
 }
 
 bool TutorialDefinitions::HasTutorialDefinition(OstrelScene scene, int32_t level) {
-  return std::ranges::any_of(table, [&](const TutorialDefinition& row) { return row.Scene == scene && row.Level == level; });
+  return std::ranges::any_of(table,
+                             [&](const TutorialDefinition& row) { return row.Scene == scene && row.Level == level; });
 }
 
 const TutorialDefinition* TutorialDefinitions::GetTutorialDefinition(std::string_view id) {

@@ -113,7 +113,8 @@ std::shared_ptr<Tutorial> TutorialService::ChooseContextualTutorial() const {
   if (!level || !level->Simulator().LevelData().IsUndoAllowed()) return nullptr;
   const player_data::FtueSettings& settings = Settings::Ftue();
   const int32_t ordinal = Services::CurrentLevelProgression().LevelOrdinal();
-  if (ordinal < settings.HoldSlotMissTutorialLevelMin || ordinal > settings.HoldSlotMissTutorialLevelMax) return nullptr;
+  if (ordinal < settings.HoldSlotMissTutorialLevelMin || ordinal > settings.HoldSlotMissTutorialLevelMax)
+    return nullptr;
 
   const bool isAlternative = Settings::Get<levels::LevelProgressionSettings>().IsAlternativeProgression();
   const std::string_view id = isAlternative ? undoAndHoldSlotTutorialId : holdSlotMissTutorialId;

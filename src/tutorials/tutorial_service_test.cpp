@@ -139,8 +139,8 @@ TEST_F(TutorialServiceTest, ABookedLessonKeepsAllOthersBackUntilItIsForcedOrTheS
 TEST_F(TutorialServiceTest, ALessonChainsIntoTheNextFromInsideItsOwnStep) {
   StartAtHome(50, {.lessons = {"TeamTutorialJoinTeam"}});
   FollowTheLesson();
-  EXPECT_THAT(diary, ElementsAre("start TeamTutorialJoinTeam", "end TeamTutorialJoinTeam", "start PlayerProfileTeamsTutorial",
-                                 "goes on", "end PlayerProfileTeamsTutorial"));
+  EXPECT_THAT(diary, ElementsAre("start TeamTutorialJoinTeam", "end TeamTutorialJoinTeam",
+                                 "start PlayerProfileTeamsTutorial", "goes on", "end PlayerProfileTeamsTutorial"));
 }
 
 TEST_F(TutorialServiceTest, AButtonStepTakesOnlyItsButton) {
@@ -174,6 +174,7 @@ TEST_F(TutorialServiceTest, AScriptThatFailsIsDisposedAndLeavesNoLockAndNoHandle
   Draw();
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("A broken script")));
   EXPECT_FALSE(IsHeldByALesson());
+  ui::PopupManager::Instance().CloseAll();
   Draw();
   EXPECT_THAT(diary, ElementsAre("heard", "end", "flow"));
 }

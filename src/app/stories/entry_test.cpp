@@ -62,7 +62,7 @@ class Entry : public Story {
 };
 
 TEST_F(Entry, ThePlayerPaysTakesABoosterWinsAndSeesTheCoinsLand) {
-  StartAtHome(28, {.coins = 9'000});
+  StartAtHome(26, {.coins = 9'000});
   session::GameStartEvent started;
   std::shared_ptr<session::EndGameData> won;
   const auto starts = Services::EventBus().Listen<session::GameStartEvent>([&](const auto& event) { started = event; });
@@ -94,7 +94,7 @@ TEST_F(Entry, ThePlayerPaysTakesABoosterWinsAndSeesTheCoinsLand) {
   EXPECT_EQ(ShownCoins(), total);
   EXPECT_EQ(Coins(), total);
   EXPECT_EQ(Services::Inventory().GetEnergy().VisualizedBalance(), Owned(ItemType::Lightning));
-  EXPECT_EQ(LevelOrdinal(), 29);
+  EXPECT_EQ(LevelOrdinal(), 27);
 }
 
 TEST_F(Entry, AFreeEntryStandsForOneFeeOfTheStake) {
@@ -109,7 +109,7 @@ TEST_F(Entry, AFreeEntryStandsForOneFeeOfTheStake) {
                {Admittance::TimeLimitedFreeEntry, 1, 0, 0},
                {Admittance::TimeLimitedFreeEntry, 3, 2, 0}};
   Stake stake;
-  StartAtHome(28);
+  StartAtHome(26);
   for (const auto& entry : cases) {
     SCOPED_TRACE(base::TextOf(entry.admittance) + std::to_string(entry.multiplier));
     const uint32_t tickets = entry.admittance == Admittance::EntryFee ? 0 : 5;
@@ -127,7 +127,7 @@ TEST_F(Entry, AFreeEntryStandsForOneFeeOfTheStake) {
 }
 
 TEST_F(Entry, AnUnlimitedBoosterCostsNothingAndAnOwnedOneGoesOnlyIfChosen) {
-  StartAtHome(71, {.items = {{bomb, 2}, {ufo, 2}, {plusTwo, 120}}});
+  StartAtHome(72, {.items = {{bomb, 2}, {ufo, 2}, {plusTwo, 120}}});
   const auto popup = OpenAlone();
   Activate(ItemType::UfoTLB1);
   EXPECT_EQ(popup->Ufo()->State(), "SelectedTLB");
@@ -142,7 +142,7 @@ TEST_F(Entry, AnUnlimitedBoosterCostsNothingAndAnOwnedOneGoesOnlyIfChosen) {
 TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {
   Stake stake;
   stake.tier = {2, {{bomb, 1.5f}}};
-  StartAtHome(28, {.coins = 9'000});
+  StartAtHome(26, {.coins = 9'000});
   const auto popup = OpenAlone();
   Tap("ColorBombBooster/Plate");
   popup->SetTier(stake.tier);
@@ -158,7 +158,7 @@ TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {
 }
 
 TEST_F(Entry, ALockedBoosterSaysWhenItComesAndClosingCostsNothing) {
-  StartAtHome(28, {.coins = 9'000, .items = {{ufo, 1}}});
+  StartAtHome(29, {.coins = 9'000, .items = {{ufo, 1}}});
   OpenThePlayPopup();
   WaitToSee("Level 45");
   EXPECT_FALSE(Sees("Level 26"));
@@ -190,7 +190,7 @@ TEST_F(Entry, ARetryThatThePlayerThinksBetterOfLeadsHome) {
 
 TEST_F(Entry, ALevelThatCannotBeDealtGivesBackWhatWasTakenForIt) {
   const auto spoil = [](levels::LevelData& level) { level.Tableau.clear(); };
-  StartAtHome(71, {.coins = 9'000, .items = {{bomb, 1}}, .changeLevel = spoil});
+  StartAtHome(72, {.coins = 9'000, .items = {{bomb, 1}}, .changeLevel = spoil});
   Activate(ItemType::UfoTLB1);
   OpenThePlayPopup();
   Tap("ColorBombBooster/Plate");
@@ -203,8 +203,8 @@ TEST_F(Entry, ALevelThatCannotBeDealtGivesBackWhatWasTakenForIt) {
 }
 
 TEST_F(Entry, ABoosterThatIsBeingIntroducedCannotBePutBack) {
-  StartAtHome(28, {.items = {{bomb, 1}}});
-  Services::Ftue().SetForcedBoosterSelection(bomb, 28);
+  StartAtHome(26, {.items = {{bomb, 1}}});
+  Services::Ftue().SetForcedBoosterSelection(bomb, 26);
   const auto popup = OpenAlone();
   Tap("ColorBombBooster/Plate");
   EXPECT_THAT(Accept(popup).Boosters, ElementsAre(bomb));

@@ -24,7 +24,8 @@ struct Beginning {
   std::vector<std::string> features = {};
   // The types of live-ops events that the server lists on their shipped days.
   std::vector<std::string> activities = {};
-  // The tutorials that are still to come, by their ids; that of the free cards is "EgpTutorial". All others are finished.
+  // The tutorials that are still to come, by their ids; that of the free cards is "EgpTutorial". All others are
+  // finished.
   std::vector<std::string> lessons = {};
   // In UTC. Without one the clock stays as it is.
   std::optional<base::DateTime> date = {};

@@ -93,13 +93,15 @@ bool ScriptedPlayer::FollowAHint() {
   if (!hint || !ShowsAScene()) return false;
   const auto isGone = [&hint] { return Hint::OnScreen() != hint || (!hint.text && !hint.hand); };
   const int movesBefore = IsInLevel() ? Rules().ActionsCountIncludingUndo() : 0;
-  const auto hasHelped = [&] { return isGone() || (IsInLevel() && Rules().ActionsCountIncludingUndo() != movesBefore); };
+  const auto hasHelped = [&] {
+    return isGone() || (IsInLevel() && Rules().ActionsCountIncludingUndo() != movesBefore);
+  };
 
   for (int taps = 0; taps < tapsAtAHint; ++taps) {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;
     Finger::Tap(WhereToTap(hint));
   }
-  for (const Vec2 point : hint.hand && FindHole() ? ButtonsInReach() : std::vector<Vec2>()) {
+  for (const Vec2 point : hint.hand&& FindHole() ? ButtonsInReach() : std::vector<Vec2>()) {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;
     Finger::Tap(point);
   }
@@ -142,8 +144,10 @@ bool ScriptedPlayer::IsHeldByALesson() {
 
 bool ScriptedPlayer::MakeAnOpenMove() {
   const rules::DuvedodozSimulator& game = Rules();
-  const rules::Cards playable = IsOpen(CardMatLocation::Tableau) ? game.GetAllCardsThatCanBeActivated() : rules::Cards();
-  const bool canDraw = IsOpen(CardMatLocation::StockPile) && !Mat().StockPile().IsLocked() && !game.StockPile().IsEmpty();
+  const rules::Cards playable =
+      IsOpen(CardMatLocation::Tableau) ? game.GetAllCardsThatCanBeActivated() : rules::Cards();
+  const bool canDraw =
+      IsOpen(CardMatLocation::StockPile) && !Mat().StockPile().IsLocked() && !game.StockPile().IsEmpty();
   const bool canHold = IsOpen(CardMatLocation::DiscardPile) && game.LevelData().IsHoldAllowed();
   if (!playable.empty()) {
     Clear(playable.front());

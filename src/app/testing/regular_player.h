@@ -19,7 +19,8 @@ class RegularPlayer : public Story {
   // Ends at home, or in level 1 for one who has never won. Level and items must be as they were.
   void TakeABreak(Break how, bool comesBackOffline = false);
 
-  // Answers whatever the game shows in whichever scene, until only the home screen's own controls are left, or a lesson has led into a level.
+  // Answers whatever the game shows in whichever scene, until only the home screen's own controls are left, or a lesson
+  // has led into a level.
   void WaitUntilHomeIsFree();
   // From the play popup to the deal; an empty purse is filled by the gift, or by waiting for free coins.
   void PayTheEntry();

@@ -63,15 +63,16 @@ class ScriptedPlayer : public ScreenReader {
   static bool SeesAHint();
   // Taps where the hand points, or taps the text away. False if there is no hint, or that didn't help.
   bool FollowAHint();
-  // Outside a level: follows every hint and closes the popups in between, until the lesson is over, has led into a level,
-  // or silently waits for the player to do something. In a level, PlayAMove does as it is told.
+  // Outside a level: follows every hint and closes the popups in between, until the lesson is over, has led into a
+  // level, or silently waits for the player to do something. In a level, PlayAMove does as it is told.
   void FollowTheLesson();
   // A lesson has locked a part of the board.
   static bool IsHeldByALesson();
   // The next level has been started from the home screen.
   static bool IsLeavingHome();
 
-  // Makes the move that a lesson asks for, or else the solver. False when it sees none but buying cards, or the level is won.
+  // Makes the move that a lesson asks for, or else the solver. False when it sees none but buying cards, or the level
+  // is won.
   bool PlayAMove();
   // Until the level is won, which it answers, or nothing is left to do after so many purchases of cards.
   bool PlayOn(int purchases = 0);

@@ -15,7 +15,8 @@ constexpr int countToRemind = 5;
 
 // In the early levels the first miss is enough.
 int MissesToRemind() {
-  const bool isEarly = Services::CurrentLevelProgression().LevelOrdinal() <= Settings::Ftue().HoldSlotMissTutorialLevelOnFirst;
+  const bool isEarly =
+      Services::CurrentLevelProgression().LevelOrdinal() <= Settings::Ftue().HoldSlotMissTutorialLevelOnFirst;
   return isEarly ? 1 : countToRemind;
 }
 

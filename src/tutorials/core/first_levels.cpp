@@ -24,7 +24,8 @@ class FirstLevelTutorial : public CoreTutorial {
  protected:
   void OnTutorialStarted() override {
     FtueFlags().HideFreeEGPCards = true;
-    Listen<SettingsPopupEnabledEvent>([this](const SettingsPopupEnabledEvent& event) { areSettingsOpen = event.Enabled; });
+    Listen<SettingsPopupEnabledEvent>(
+        [this](const SettingsPopupEnabledEvent& event) { areSettingsOpen = event.Enabled; });
     Listen<board::LockedStockPileClickedEvent>([this] { wasLockedStockTapped = true; });
   }
 

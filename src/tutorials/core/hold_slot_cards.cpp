@@ -48,8 +48,8 @@ class ConveyorUpIntroductionTutorial final : public CoreTutorial {
   }
 
   void GetClearableCards() {
-    hasClearableCards = !CardsThatFit(LastDiscardedCard()).empty() ||
-                        !CardsThatFit(Simulator().HoldSlot().CurrentlyHeldCard()).empty();
+    hasClearableCards =
+        !CardsThatFit(LastDiscardedCard()).empty() || !CardsThatFit(Simulator().HoldSlot().CurrentlyHeldCard()).empty();
   }
 
   void SetAllowedPlayerActions() {

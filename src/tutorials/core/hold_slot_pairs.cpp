@@ -65,8 +65,8 @@ class PairTutorial : public CoreTutorial {
       return wasCardCleared || (!isManagingActions && !waitsForAnActionAfterTheDraw);
     };
     while (isManagingActions) {
-      co_yield WaitForAny(WaitForEvent<board::CardClickInputBlockedEvent>(), WaitForEvent<session::UIInputBlockedEvent>(),
-                          base::Until(hasNews));
+      co_yield WaitForAny(WaitForEvent<board::CardClickInputBlockedEvent>(),
+                          WaitForEvent<session::UIInputBlockedEvent>(), base::Until(hasNews));
       if (isManagingActions) co_yield ReactToPlayerAction(reactions);
     }
   }
@@ -156,12 +156,16 @@ class HoldSlotDoublesIntroductionTutorial final : public PairTutorial {
     OnlyOpen(Location::Nowhere);
     co_yield Say("Tutorials.Gameplay.HoldSlot.01Unlocked", Top).WithConfirm().At(HoldSlot()).UntilBlockedTap();
     OnlyOpenHolding();
-    co_yield Say("Tutorials.Gameplay.HoldSlot.01TapHold", NextToHost).At(DiscardPileAndHoldSlot()).Until<CardHeldEvent>();
+    co_yield Say("Tutorials.Gameplay.HoldSlot.01TapHold", NextToHost)
+        .At(DiscardPileAndHoldSlot())
+        .Until<CardHeldEvent>();
     co_yield Say("Tutorials.Gameplay.HoldSlot.01TapUnhold", NextToHost).At(HoldSlot()).Until<CardUnHeldEvent>();
     OnlyOpen(Location::Tableau);
     co_yield Say("Tutorials.Gameplay.HoldSlotClearUndo", Top).At(Cards(kings[0], kings[1])).Until(WaitForAClear());
     OnlyOpenHolding();
-    co_yield Say("Tutorials.Gameplay.HoldSlot.01HoldKing", NextToHost).At(DiscardPileAndHoldSlot()).Until<CardHeldEvent>();
+    co_yield Say("Tutorials.Gameplay.HoldSlot.01HoldKing", NextToHost)
+        .At(DiscardPileAndHoldSlot())
+        .Until<CardHeldEvent>();
     OnlyOpen(Location::Tableau);
     const rules::CardPtr otherKing = FirstOnTop<rules::IRegularCard>(&IsAKing);
     co_yield Say("Tutorials.Gameplay.HoldSlot.01ClearKing", Top).At(Card(otherKing)).Until(WaitForAClear());
@@ -216,8 +220,8 @@ class HoldSlotProxyPairTutorial final : public PairTutorial {
 
     co_yield Say("Tutorials.Gameplay.HoldSlot.02UseHold", Right).WithConfirm().At(DiscardPileAndHoldSlot()).UntilTap();
     Locks().Open(Location::Tableau);
-    const base::Subscription counting = Services::EventBus().Listen<CardClearedEvent>(
-        [this](const CardClearedEvent& event) {
+    const base::Subscription counting =
+        Services::EventBus().Listen<CardClearedEvent>([this](const CardClearedEvent& event) {
           if (first && second) CountClear(event);
         });
     co_yield Say("Tutorials.Gameplay.HoldSlot.02RanksAway", Top).At(Cards(first, second)).Until(WaitForAClear());

@@ -158,7 +158,8 @@ class LevelLessons : public app::Story {
 
   static bool IsStockOpen() {
     const board::MatCursorController& cursor = Mat().Cursor();
-    return !Mat().StockPile().IsLocked() && !cursor.IsLocationLocked(stock) && !cursor.IsCardTypeLocked(CardType::RegularCard);
+    return !Mat().StockPile().IsLocked() && !cursor.IsLocationLocked(stock) &&
+           !cursor.IsCardTypeLocked(CardType::RegularCard);
   }
 
   // Whatever the taps have left, doing as told must lead to a win or to the end of the stock.
@@ -351,7 +352,8 @@ TEST_F(LevelLessons, TheOtherProgressionTeachesUndoAndRemindsOfAFullSlot) {
 TEST_F(LevelLessons, TheFirstEmptyStockIsRefilledForFree) {
   StartInLevel(31, {.lessons = {"EgpTutorial"}});
   isInAHurry = true;
-  while (!SeesAHint() && PlayAMove()) Step(30);
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  ASSERT_THAT(Rules().GetAllCardsThatCanBeActivated(), testing::IsEmpty()) << "This deal doesn't serve";
   WaitToSee(TextOf("EgpTutorial"));
   const int64_t coins = Coins();
   EXPECT_TRUE(FollowAHint());
@@ -372,7 +374,8 @@ class LongLevelLessons : public LevelLessons, public testing::WithParamInterface
 
 TEST_P(LongLevelLessons, RandomTapsNeverLeaveThePlayerStuck) {
   StartAtHome(50, {.lessons = {all}});
-  for (int32_t seed = 1; seed <= 30; ++seed) TapAtRandomAndThenObey(GetParam(), seed + 100 * GTEST_FLAG_GET(random_seed));
+  for (int32_t seed = 1; seed <= 30; ++seed)
+    TapAtRandomAndThenObey(GetParam(), seed + 100 * GTEST_FLAG_GET(random_seed));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongLevelLessons, testing::ValuesIn(levelsWithLocks), testing::PrintToStringParamName());

@@ -1,4 +1,5 @@
-// One special card each: it is lit, a text says what it does, and a tap ends that. Without its card, a lesson shows nothing.
+// One special card each: it is lit, a text says what it does, and a tap ends that. Without its card, a lesson shows
+// nothing.
 
 #include "rules/cards/wildcard.h"
 #include "rules/events/special_card_events.h"
@@ -98,7 +99,8 @@ class Level60LinkedCardsIntroductionTutorial final : public CardIntroduction {
 
 class StrictLinkedCardIntroTutorial final : public CardIntroduction {
   Routine ExplainBlockerCard() override {
-    return ExplainLink<StrictColorLinkedBlockerCard>("Tutorials.Tooltips.StrictLinkedCards.Description", NextToHostRight);
+    return ExplainLink<StrictColorLinkedBlockerCard>("Tutorials.Tooltips.StrictLinkedCards.Description",
+                                                     NextToHostRight);
   }
 };
 

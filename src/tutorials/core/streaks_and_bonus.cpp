@@ -19,7 +19,8 @@ class StreakTutorial : public CoreTutorial {
   static Routine WaitForCardsToBeClearedInARow(int count) {
     for (int inARow = 0; inARow < count;) {
       const auto cleared = std::make_shared<WaitForEvent<rules::RegularCardClearedEvent>>();
-      co_yield WaitForAny(cleared, WaitForEvent<rules::CardDrawnEvent>(), WaitForEvent<rules::UndoActionExecutedEvent>());
+      co_yield WaitForAny(cleared, WaitForEvent<rules::CardDrawnEvent>(),
+                          WaitForEvent<rules::UndoActionExecutedEvent>());
       inARow = cleared->Message ? inARow + 1 : 0;
     }
   }

@@ -25,7 +25,8 @@ using engine::Ref;
 using telemetry::GuiPlace;
 
 constexpr int32_t messageCount = 5;
-constexpr std::string_view templetPath = "Assets/AddressableResources/_Shared/Common/Tutorial/ui_TutorialForeshadow.templet";
+constexpr std::string_view templetPath =
+    "Assets/AddressableResources/_Shared/Common/Tutorial/ui_TutorialForeshadow.templet";
 
 // Appears, stays and goes by itself. A tap sends it away early.
 class ForeshadowingWidget final : public ui::UiControl {
@@ -135,14 +136,16 @@ void ForeshadowingService::Show(const Teaser& teaser, const Canvas& canvasRoot, 
   try {
     bubble = engine_support::InstantiateResource<engine::SceneObject>(templetPath, canvasRoot);
   } catch (const base::Error&) {
-    return framework::Log::Warning(fmt::format("[ForeshadowingService] Failed to load templet at path: {}", templetPath));
+    return framework::Log::Warning(
+        fmt::format("[ForeshadowingService] Failed to load templet at path: {}", templetPath));
   }
   const auto widget = bubble->Get<ForeshadowingWidget>();
   if (!widget) {
     bubble->Destroy();
     return framework::Log::Warning("[ForeshadowingService] ForeshadowingWidget component not found on loaded templet.");
   }
-  widget->Show(BuildText(teaser.messageIndex, teaser.featureLevel - levelProgression.LevelOrdinal()), std::move(onTapped));
+  widget->Show(BuildText(teaser.messageIndex, teaser.featureLevel - levelProgression.LevelOrdinal()),
+               std::move(onTapped));
   lastShown = teaser;
   lastShowTime = engine::Time::ExactRealNow();
 }

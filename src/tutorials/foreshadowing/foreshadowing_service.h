@@ -45,9 +45,12 @@ class IForeshadowingService : public virtual base::Object {
   virtual std::optional<std::string> TryShowPreLevel(Canvas canvasRoot, std::function<void()> onTapped) = 0;
 };
 
-class ForeshadowingService final : public IForeshadowingService, private kit::HomeFeature, private rewards::PlayFeature {
+class ForeshadowingService final : public IForeshadowingService,
+                                   private kit::HomeFeature,
+                                   private rewards::PlayFeature {
  public:
-  ForeshadowingService(const ForeshadowingSettings& settings, const levels::ICurrentLevelProgressionService& progression)
+  ForeshadowingService(const ForeshadowingSettings& settings,
+                       const levels::ICurrentLevelProgressionService& progression)
       : PlayFeature(rewards::PlayPlace::Other), settings(settings), levelProgression(progression) {}
 
   void TryShow(Canvas canvasRoot, std::function<void()> onTapped) override;

@@ -138,7 +138,7 @@ class Foreshadowing : public HomeLessons {
   }
 
   static std::string Bubble() {
-    const auto bubble = engine::SceneObject::FindNamed("Foreshadow");
+    const auto bubble = engine::SceneObject::FindNamed("Foreshadow(Clone)");
     return bubble ? bubble->FirstBelow<engine::Label>()->Text() : "";
   }
 

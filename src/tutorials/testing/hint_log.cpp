@@ -29,7 +29,8 @@ void HintLog::Look() {
 engine::Rect HintLog::Highlight() {
   // Those before the last are fading away.
   const auto views = SceneObject::FindAll<engine_support::TutorialHighlightView>();
-  return views.empty() ? engine::Rect() : engine::UiTransform::Of(*views.back()->Owner().Find("CenterImage")).ScreenBox();
+  return views.empty() ? engine::Rect()
+                       : engine::UiTransform::Of(*views.back()->Owner().Find("CenterImage")).ScreenBox();
 }
 
 engine::Rect HintLog::TextBox() {
