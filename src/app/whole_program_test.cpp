@@ -16,7 +16,8 @@ using WholeProgram = engine::EngineTest;
 // Without one, the record would stay on the device and be lost with it.
 TEST_F(WholeProgram, EverySavedRecordThatTheServerKeepsHasItsSection) {
   for (const std::string& name : player_data::ServerSection::TypeNames()) {
-    if (base::FindType(name)) EXPECT_TRUE(player_data::ServerSection::Find(name)) << name << " has no section.";
+    if (!base::FindType(name)) continue;
+    EXPECT_TRUE(player_data::ServerSection::Find(name)) << name << " has no section.";
   }
 }
 

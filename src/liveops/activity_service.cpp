@@ -47,11 +47,10 @@ std::optional<Activity> ActivityIn(const PluginConfigDto& config) {
 }  // namespace
 
 // The server lists by the level in the player's record, so the first fetch comes after that has been sent.
-base::Routine ActivityService::Initialize() {
+base::Routine ActivityService::Start() {
   co_yield engine_support::WaitForServices<sdk::IYstraService, sdk::IDeviceInfoService,
                                            player_data::PlayerDataSyncService>();
   FetchPeriodically().Forget();
-  isInitialized = true;
 }
 
 base::Task<> ActivityService::FetchPeriodically() {
@@ -120,14 +119,13 @@ void ActivityService::Store(const std::vector<PluginConfigDto>& configs) {
   Services::EventBus().Publish(ActivityCatalogUpdatedEvent{});
 }
 
-base::Routine ActivityServiceUpdater::Initialize() {
-  while (!activities.IsInitialized()) co_yield base::nextFrame;
+base::Routine ActivityServiceUpdater::Start() {
+  co_yield engine_support::WaitForServices<IActivityService>();
   subscriptions += bus.Listen<scenes::ApplicationFocusEvent>([this](const scenes::ApplicationFocusEvent& event) {
     if (event.Focus) FetchIfTheFocusStays().Forget();
   });
   subscriptions +=
       bus.Listen<levels::LevelProgressionUpdatedEvent>([this](const auto&) { FetchOnceTheLevelIsSent().Forget(); });
-  isInitialized = true;
 }
 
 void ActivityServiceUpdater::Dispose() {

@@ -5,7 +5,7 @@
 
 #include "base/cancellation.h"
 #include "contracts/services.h"
-#include "framework/context/game_service.h"
+#include "framework/context/starting_service.h"
 #include "framework/disposables.h"
 #include "framework/events/event.h"
 #include "framework/persistence/persisted.h"
@@ -28,19 +28,17 @@ class IActivityService : public virtual framework::IGameService {
 };
 
 // Also fetches by itself, every ten minutes.
-class ActivityService final : public IActivityService, public virtual base::IDisposable {
+class ActivityService final : public IActivityService, public framework::StartingService, public virtual base::IDisposable {
  public:
   explicit ActivityService(framework::Persisted<ActivityCatalog> catalog) : catalog(catalog) {}
   ~ActivityService() override { life.Cancel(); }
 
   const ActivityCatalog& Catalog() const override { return catalog.Value(); }
   void Fetch(bool force) override;
-
-  bool IsInitialized() const override { return isInitialized; }
-  base::Routine Initialize() override;
   void Dispose() override { life.Cancel(); }
 
  private:
+  base::Routine Start() override;
   base::Task<> FetchPeriodically();
   base::Task<> LoadAfter(base::TimeSpan delay);
   base::Task<> Load();
@@ -54,20 +52,18 @@ class ActivityService final : public IActivityService, public virtual base::IDis
   bool isLoading = false;
   // The answer that is under way may be older than what forced the fetch.
   bool isAnotherLoadDue = false;
-  bool isInitialized = false;
 };
 
 // Fetches when the player comes back to the game, and when their level has changed.
-class ActivityServiceUpdater final : public framework::IGameService, public virtual base::IDisposable {
+class ActivityServiceUpdater final : public framework::StartingService, public virtual base::IDisposable {
  public:
   ActivityServiceUpdater(framework::IEventBus& bus, IActivityService& activities) : bus(bus), activities(activities) {}
   ~ActivityServiceUpdater() override { life.Cancel(); }
 
-  bool IsInitialized() const override { return isInitialized; }
-  base::Routine Initialize() override;
   void Dispose() override;
 
  private:
+  base::Routine Start() override;
   base::Task<> FetchIfTheFocusStays();
   base::Task<> FetchOnceTheLevelIsSent();
 
@@ -76,7 +72,6 @@ class ActivityServiceUpdater final : public framework::IGameService, public virt
   framework::CompositeDisposable subscriptions;
   base::CancelSource life;
   bool isWaitingForTheLevel = false;
-  bool isInitialized = false;
 };
 
 }  // namespace liveops

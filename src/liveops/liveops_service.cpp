@@ -57,13 +57,12 @@ void Announce(framework::IEventBus& bus, const std::shared_ptr<ILiveopsModel>& m
 }  // namespace
 
 // The synchronization's fetch replaces the records.
-base::Routine LiveopsService::Initialize() {
+base::Routine LiveopsService::Start() {
   co_yield engine_support::WaitForServices<content::IOstrelAddressableService, IActivityService,
                                            framework::CacheService, player_data::PlayerDataSyncService>();
   catalogUpdates = with.context.Listen<ActivityCatalogUpdatedEvent>([this](const auto&) { Update(); });
   content::AddressableToolkit::Remap(LiveopsSettings::CDNToken, with.settings.CDN());
   Update();
-  isInitialized = true;
 }
 
 void LiveopsService::Tick() {
@@ -111,7 +110,7 @@ void LiveopsService::Process(const Activity& activity) {
   } else if (const auto running = std::ranges::find(models, id, &ILiveopsModel::ID); running != models.end()) {
     (*running)->Refresh(activity);
   } else if (MayStart(activity)) {
-    Start(activity).Forget();
+    Enqueue(activity).Forget();
   }
 }
 
@@ -151,7 +150,7 @@ bool LiveopsService::HasDoppelganger(const Activity& queued) const {
   return &firstInLine != &queued || std::ranges::count(models, queued.content, &ILiveopsModel::Content) > 0;
 }
 
-base::Task<> LiveopsService::Start(Activity activity) {
+base::Task<> LiveopsService::Enqueue(Activity activity) {
   const auto queued = queue.insert(queue.end(), activity);
   bool runs = false;
   try {
@@ -168,6 +167,7 @@ base::Task<> LiveopsService::Start(Activity activity) {
 base::Task<bool> LiveopsService::LoadAndRun(const Activity& queued) {
   const engine::Ref<LiveopsConfig> config = co_await LoadContent(queued);
   if (!config) co_return false;
+  // So that a model may count on every service.
   co_await Frames::Until([this] { return with.context.IsInitialized(); }, life.Token());
   if (IsWithdrawn(queued) || !MayStart(queued) || !ApplyPayload(queued, *config)) co_return false;
 

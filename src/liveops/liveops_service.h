@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "contracts/services.h"
-#include "framework/context/game_service.h"
+#include "framework/context/starting_service.h"
 #include "liveops/liveops_model.h"
 
 namespace liveops {
@@ -46,7 +46,7 @@ class ILiveopsService : public virtual base::Object {
 // Turns each listed activity into a model, and sees that through to its end. Whatever fails on the way is logged, and
 // tried again with the next catalog. It never holds up the game's start.
 class LiveopsService final : public ILiveopsService,
-                             public framework::IGameService,
+                             public framework::StartingService,
                              public framework::ITickable,
                              public virtual base::IDisposable {
  public:
@@ -63,19 +63,18 @@ class LiveopsService final : public ILiveopsService,
 
   const std::vector<std::shared_ptr<ILiveopsModel>>& Models() const override { return models; }
 
-  bool IsInitialized() const override { return isInitialized; }
-  base::Routine Initialize() override;
   void Tick() override;
   void Dispose() override;
 
  private:
+  base::Routine Start() override;
   void Update();
   bool SelectContent(Activity& activity) const;
   void Process(const Activity& activity);
   bool MayStart(const Activity& activity) const;
   bool IsWithdrawn(const Activity& queued) const;
   bool HasDoppelganger(const Activity& queued) const;
-  base::Task<> Start(Activity activity);
+  base::Task<> Enqueue(Activity activity);
   base::Task<bool> LoadAndRun(const Activity& queued);
   base::Task<engine::Ref<LiveopsConfig>> LoadContent(const Activity& queued);
   std::shared_ptr<ILiveopsModel> CreateModel(const Activity& activity, const engine::Ref<LiveopsConfig>& config);
@@ -89,7 +88,6 @@ class LiveopsService final : public ILiveopsService,
   std::vector<std::shared_ptr<ILiveopsModel>> retired;
   base::Subscription catalogUpdates;
   base::CancelSource life;
-  bool isInitialized = false;
 };
 
 // For a context without a server: it has the models that it is given.

@@ -91,10 +91,10 @@ class Liveops : public app::Story {
     Services::Activities().Fetch(true);
     Step(20);
   }
-  void StartAgainOn(DateTime date) {
+  void StartAgainOn(DateTime date, const std::vector<std::string>& arguments = {}) {
     Quit();
     PassTimeUntil(date);
-    Launch();
+    Launch(arguments);
     Step(20);
   }
 
@@ -397,19 +397,23 @@ TEST_F(LiveopsDownloads, FilesGoThirtyDaysAfterTheEndOrWithACompletionThatPreser
   Publish("Winter", "buoys=8");
   Publish("Spring", "buoys=8");
   Publish("Brief", "buoys=1 preserve=false prizeCoins=5");
-  Files::Replace(Files::Data() / "Content/label/base.txt", "base");
+  const Files::Path baseFolder = root / engine::App::Version() / "base";
+  const content::ContentCatalog baseCatalog{.labels = {{"Core", {{"base.txt", 4, base::Sha256("base")}}}}, .folder = {}};
+  Files::Replace(baseFolder / "base.txt", "base");
+  Files::Replace(baseFolder / "catalog.json", base::ToJson(baseCatalog, base::mappedJson));
   BeginWithRoot(root, {Rule("Winter", {}, "days 3-7 of 140"), Rule("Spring", {}, "days 3-20 of 140"),
                        Rule("Brief", {}, "days 3-7 of 140")});
   Model("Brief")->RoundABuoy();
   const auto clearOn = [this](DateTime date) {
-    StartAgainOn(date);
+    StartAgainOn(date, {"-remoteContent", root});
     Run(31);
     EXPECT_EQ(Stored("Bundles"), Stored("LiveopsContent"));
     return Stored("Bundles");
   };
   EXPECT_THAT(clearOn(itsEnd.AddDays(29.9)), ElementsAre("Spring", "Winter"));
+  Files::Delete(baseFolder / "base.txt");
   EXPECT_THAT(clearOn(itsEnd.AddDays(30.1)), ElementsAre("Spring"));
-  EXPECT_TRUE(Files::Exists(Files::Data() / "Content/label/base.txt"));
+  EXPECT_EQ(engine::Assets::Get<engine::TextAsset>("base.txt")->Text(), "base");
 }
 
 TEST_F(LiveopsDownloads, NothingIsTouchedOutsideItsFolderAndNoFileIsTakenWithoutItsDigest) {
