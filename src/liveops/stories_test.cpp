@@ -8,6 +8,7 @@
 #include "app/testing/tracked_events.h"
 #include "base/digest.h"
 #include "base/json.h"
+#include "base/text.h"
 #include "content/store/content_store.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine/core/frames.h"
