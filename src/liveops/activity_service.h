@@ -28,7 +28,9 @@ class IActivityService : public virtual framework::IGameService {
 };
 
 // Also fetches by itself, every ten minutes.
-class ActivityService final : public IActivityService, public framework::StartingService, public virtual base::IDisposable {
+class ActivityService final : public IActivityService,
+                              public framework::StartingService,
+                              public virtual base::IDisposable {
  public:
   explicit ActivityService(framework::Persisted<ActivityCatalog> catalog) : catalog(catalog) {}
   ~ActivityService() override { life.Cancel(); }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "base/features.h"
 #include "base/json.h"
 #include "engine/testing/engine_fixture.h"
 #include "features/regatta/testing/regatta.h"
@@ -59,12 +60,19 @@ struct CountingPersister : framework::DataPersisterDecorator {
   int writes = 0;
 };
 
-TEST(LiveopsPersister, WritesAChangeOnceAndResetsByName) {
+class LiveopsTypes : public engine::EngineTest {
+ protected:
+  LiveopsTypes() { base::Features::RunOnly({"regatta"}); }
+  ~LiveopsTypes() override { base::Features::RunAll(); }
+};
+
+TEST_F(LiveopsTypes, ThePersisterWritesAChangeOnceAndResetsByName) {
   framework::TestContext context;
   CountingPersister saves(context.saves.Persister());
   LiveopsPersister persister(saves);
   EXPECT_FALSE(persister.Fetch("DiceRollData"));
   const auto record = std::make_shared<RegattaRecord>("a");
+  ASSERT_TRUE(persister.Fetch("RegattaData"));
   persister.Fetch("RegattaData")->Add(record);
   persister.Tick();
 
@@ -80,9 +88,7 @@ TEST(LiveopsPersister, WritesAChangeOnceAndResetsByName) {
   EXPECT_FALSE(persister.Fetch("RegattaData")->Get("a"));
 }
 
-using RuleCheck = engine::EngineTest;
-
-TEST_F(RuleCheck, FindsWhatWouldKeepAnEventFromRunning) {
+TEST_F(LiveopsTypes, TheCheckOfRulesFindsWhatWouldKeepAnEventFromRunning) {
   AddAsset("liveops/Regatta/Summer/regatta_config.asset", "RegattaConfig buoys=3");
   AddAsset("liveops/Regatta/Torn/regatta_config.asset", "RegattaConfig sails=3");
   EXPECT_THAT(ProblemsWithRules(R"([{"type": "Regatta", "content": "Summer", "payload": {"buoys": 2}},

@@ -399,7 +399,8 @@ TEST_F(LiveopsDownloads, FilesGoThirtyDaysAfterTheEndOrWithACompletionThatPreser
   Publish("Spring", "buoys=8");
   Publish("Brief", "buoys=1 preserve=false prizeCoins=5");
   const Files::Path baseFolder = root / engine::App::Version() / "base";
-  const content::ContentCatalog baseCatalog{.labels = {{"Core", {{"base.txt", 4, base::Sha256("base")}}}}, .folder = {}};
+  const content::ContentCatalog baseCatalog{.labels = {{"Core", {{"base.txt", 4, base::Sha256("base")}}}},
+                                            .folder = {}};
   Files::Replace(baseFolder / "base.txt", "base");
   Files::Replace(baseFolder / "catalog.json", base::ToJson(baseCatalog, base::mappedJson));
   BeginWithRoot(root, {Rule("Winter", {}, "days 3-7 of 140"), Rule("Spring", {}, "days 3-20 of 140"),
