@@ -52,6 +52,28 @@ GALLERY(Shopper, shop_sheet) {
   Run(1);
 }
 
+GALLERY(Shopper, shop_purchase) {
+  EnterTheShop(12);
+  Tap("PQXBundlePack2/PriceButton");
+  Tap("Sheet/Buy");
+  Run(3);
+}
+
+GALLERY(Shopper, shop_cancelled) {
+  EnterTheShop(12);
+  Tap("PQXBundlePack2/PriceButton");
+  Tap("Sheet/Cancel");
+  Run(1);
+}
+
+GALLERY(Shopper, shop_lesson) {
+  StartAtHome(8, {.features = {"shop"}, .lessons = {"ShopPopupFirstTimeFreeGiftTutorial"}, .date = plainDay});
+  WaitForTheStore();
+  RestartInPlace();
+  FollowAHint();
+  Run(1);
+}
+
 GALLERY(Shopper, shop_tokens_upsell) {
   ArriveAtHome(60);
   TokensUpsellPopup::Open(TokensUpsellType::DiceRoll,

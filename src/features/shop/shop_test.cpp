@@ -3,6 +3,7 @@
 #include <set>
 
 #include "contracts/economy/shop_events.h"
+#include "contracts/rewards/periodic_reward_service.h"
 #include "engine/platform/files.h"
 #include "engine/widgets/scroll_view.h"
 #include "features/shop/purchased_products.h"
@@ -105,6 +106,20 @@ TEST_F(TheShop, InALevelItHasNoWheelAndGivesWithoutAPopup) {
   WaitForNoPopup();
   EXPECT_EQ(Coins(), before + 2000);
   Draw();
+}
+
+TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {
+  ArriveAtHome(45);
+  Services::PeriodicReward().CollectReward();
+  Give(ItemType::Coins, 0);
+  OpenThePlayPopup();
+  Tap("StartButton");
+  Tap("OutOfCoinsPopupController/ShopButton");
+  Tap("PQXHCPack1/PriceButton");
+  PayAndCollect();
+  Tap("ShopPopup/CloseButton");
+  Tap("StartButton");
+  WaitForTheDeal();
 }
 
 TEST_F(TheShop, APurchaseIsGivenThoughTheQueueDropsItsShow) {
