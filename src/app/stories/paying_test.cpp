@@ -9,6 +9,7 @@
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "economy/payments/payments.h"
+#include "engine/platform/files.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/saves/player_data_service.h"
 #include "rewards/win/level_win_popup_controller.h"
@@ -75,6 +76,18 @@ TEST_F(Paying, AnExchangeAndAllItsMarksCountWholeFromTheFirstWriteOn) {
                 boosters.GetDuration(ItemType::FreeEntryTLB1), 2);
   });
   EXPECT_GT(kills, 10);
+}
+
+TEST_F(Paying, ADamagedStepCostsOnlyItself) {
+  StartAtHome(3);
+  Raise<FirstMark>();
+  Quit();
+  const auto step = player_data::PlayerDataService::SaveFilesRootFolderPath() / "unfinished.step";
+  engine::Files::Replace(step, R"({"files": [{"name": "FirstMark.json", "cont)");
+  Launch();
+  EXPECT_EQ(Count<FirstMark>(), 1);
+  EXPECT_FALSE(engine::Files::Exists(step));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("unfinished.step")));
 }
 
 TEST_F(Paying, AnOwedRewardWaitsWithItsDetailsAndIsPaidOnce) {

@@ -114,7 +114,7 @@ TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {
   Give(ItemType::Coins, 0);
   OpenThePlayPopup();
   Tap("StartButton");
-  Tap("OutOfCoinsPopupController/ShopButton");
+  Tap("OutOfCoins/ShopButton");
   Tap("PQXHCPack1/PriceButton");
   PayAndCollect();
   Tap("ShopPopup/CloseButton");

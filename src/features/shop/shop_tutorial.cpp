@@ -48,7 +48,8 @@ class ShopPopupFirstTimeFreeGiftTutorial final : public tutorials::MetaTutorial 
     popup->SetScrollEnabled(false);
     AtTheEnd(letItScroll);
     // A catalog may have no wheel.
-    if (const auto button = popup->FreeGiftButton()) co_yield ButtonStep("Tutorials.Meta.ShopFreebie", NextToHost, button);
+    if (const auto button = popup->FreeGiftButton())
+      co_yield ButtonStep("Tutorials.Meta.ShopFreebie", NextToHost, button);
     letItScroll();
   }
 
@@ -57,10 +58,11 @@ class ShopPopupFirstTimeFreeGiftTutorial final : public tutorials::MetaTutorial 
 
 const tutorials::Lesson<ShopPopupFirstTimeFreeGiftTutorial> lesson;
 
-const tutorials::TutorialTarget openShop(tutorials::TutorialTarget::ShopPopup, []() -> engine::Ref<engine::SceneObject> {
-  const auto popup = ui::PopupManager::Instance().Find<ShopPopup>();
-  return popup ? &popup->Owner() : nullptr;
-});
+const tutorials::TutorialTarget openShop(tutorials::TutorialTarget::ShopPopup,
+                                         []() -> engine::Ref<engine::SceneObject> {
+                                           const auto popup = ui::PopupManager::Instance().Find<ShopPopup>();
+                                           return popup ? &popup->Owner() : nullptr;
+                                         });
 
 }  // namespace
 }  // namespace shop

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/regular_player.h"
 #include "contracts/economy/shop_events.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "features/shop/screen/shop_popup.h"
@@ -24,8 +25,10 @@ TEST_F(TheShopsLesson, LeadsFromTheButtonOverTheWheelToTheRestOfTheShelfAndComes
   const tutorials::HintLog log;
   WaitToSee("Come in!");
   FollowTheLesson();
-  EXPECT_EQ(log.texts,
-            tutorials::TextsOf({"Tutorials.Meta.ShopUnlocked", "Tutorials.Meta.ShopFreebie", "Tutorials.Meta.ShopMore"}));
+  CollectThePurchase();
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf(
+                           {"Tutorials.Meta.ShopUnlocked", "Tutorials.Meta.ShopFreebie", "Tutorials.Meta.ShopMore"}));
   EXPECT_FALSE(Services::Shop().CanGetFreeItem());
 
   RestartInPlace();
@@ -39,7 +42,19 @@ TEST_F(TheShopsLesson, WithoutAGiftItEndsWhenTheShopIsClosed) {
   WaitToSee("Come in!");
   Tap("ShopButton");
   Tap("ShopPopup/CloseButton");
-  Await("the lesson's end", [] { return !Services::Tutorials().IsTutorialRunning(); });
+  Await("the lesson's end", [] { return !Services::Tutorials().IsAnyTutorialRunning(); });
+}
+
+using ARegularAtTheShop = app::RegularPlayer;
+
+TEST_F(ARegularAtTheShop, GetsThroughTheLessonAndComesBackForTheWheel) {
+  StartAtHome(7, {.features = {"shop"}, .lessons = {"ShopPopupFirstTimeFreeGiftTutorial"}, .date = plainDay});
+  for (int level = 0; level < 5 && diary["spins the shop's wheel"] == 0; ++level) {
+    WinTheNextLevel();
+    PassTime(base::TimeSpan::FromHours(5));
+  }
+  EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("ShopPopupFirstTimeFreeGiftTutorial"));
+  EXPECT_EQ(diary["spins the shop's wheel"], 1);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "rewards/coins/one_time_coins_gift_popup.h"
 
 #include "contracts/economy/inventory_service.h"
+#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
@@ -19,6 +20,17 @@ namespace {
 // Whatever its key says, it is true until the gift is taken: players' devices hold it that way.
 engine_support::BoolPrefVariable IsGiftLeft() {
   return engine_support::BoolPrefVariable("OneTimeCoinGiftClaimed");
+}
+
+// A preference can be no payment's mark, so the journal remembers the gift until that is written.
+void GiveTheGift(const rules::InventoryItem& gift, const rules::ItemTransactionContext& context) {
+  const std::string reference = "OneTimeCoinGift";
+  auto& journal = Services::GetService<economy::GrantJournal>();
+  journal.GrantOnce(reference, {gift}, [&context](const rules::InventoryItem& item) {
+    Services::Inventory().Item(item.Type).RealBalanceAdd(item.Amount, context);
+  });
+  IsGiftLeft().SetValue(false);
+  journal.Forget(reference);
 }
 
 }  // namespace
@@ -66,8 +78,7 @@ base::Routine OneTimeCoinsGiftPopup::Collect() {
   if (IsAvailable()) {
     const auto context =
         economy::TransactionContext::CreateContext(economy::GameFeature::GameRewards, "OutOfCoins", {});
-    Services::Inventory().Item(Reward().Type()).RealBalanceAdd(Reward().Amount(), context);
-    IsGiftLeft().SetValue(false);
+    GiveTheGift({rules::GetItemType(Reward().Type()), Reward().Amount()}, context);
     co_yield ui::EffectManager::ShowBurst(Reward(), CollectButton()->Place().Position()).Wait();
   }
   Close();
