@@ -376,6 +376,7 @@ void GameServices::AddOffersAndLiveops() {
   using namespace economy;
   AddGroup("offers/conversion");  // ConversionOfferService
   AddGroup("piggy_bank");         // PiggyBankService
+  AddGroup("achievements");
   AddGroup("device/haptics");     // OstrelHapticsService
   AddGroup("device/rate_us");     // RateUsService
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(),

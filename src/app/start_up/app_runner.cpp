@@ -5,6 +5,7 @@
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "device/compliance_hub_service.h"
+#include "device/reminders/local_notifications_service.h"
 #include "engine/core/registry.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
@@ -67,6 +68,8 @@ base::Routine AppRunner::Run() {
     co_return;
   }
   ConsoleLog::Info("[AppRunner] All consent services done");
+  ConsoleLog::Info("[AppRunner] Notifications — starting...");
+  Services::LocalNotificationsService().EnableNotifications();
   Services::EventBus().Publish(scenes::LeavingBootSceneEvent{});
 
   auto& device = Services::DeviceInfoService();

@@ -36,6 +36,8 @@ enum class ReminderOrder {
   Leagues,
   DailyTasks,
   TreatTrail,
+  // Planned at any level, and whatever the switch for the features' reminders says.
+  Tower,
 };
 
 // A time may be handed in as UTC or as local time.

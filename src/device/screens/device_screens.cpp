@@ -2,6 +2,7 @@
 #include "device/screens/sheet_view.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
+#include "engine/window/attention.h"
 #include "framework/localized_string.h"
 #include "sdk/sheet_door.h"
 
@@ -70,6 +71,8 @@ void DeviceScreens::FollowBanner() {
   banner.view = engine::Instantiate(bannerTemplet, banners);
   banner.view->Ended.Subscribe([id = banner.id](bool wasTapped) { sdk::Sheets().Dismiss(id, wasTapped); }).Detach();
   banner.view->Show(front->content);
+  const bool waitsForTheTap = front->content.seconds == 0;
+  if (waitsForTheTap) engine::AskForAttention();
 }
 
 }  // namespace device

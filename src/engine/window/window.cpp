@@ -12,10 +12,13 @@
 #include "engine/input/input.h"
 #include "engine/platform/app.h"
 #include "engine/sound/sound.h"
+#include "engine/window/attention.h"
 #include "engine/window/presenter.h"
 
 namespace engine {
 namespace {
+
+bool wantsAttention = false;
 
 using Clock = std::chrono::steady_clock;
 
@@ -72,6 +75,10 @@ void FeedKey(const SDL_KeyboardEvent& key) {
 }
 
 }  // namespace
+
+void AskForAttention() {
+  wantsAttention = true;
+}
 
 Window::Window(const std::string& title, int width, int height) {
   StartVideo();

@@ -22,7 +22,7 @@ struct NotificationTokenProvider : Module {
       permissionListeners.Remove(handle);
     });
     Serve(Api::enable_notifications, [this](bool) {
-      permissionListeners.Notify(YSTRA_NOTIFICATION_TOKEN_PROVIDER_PERMISSION_INTERACTION_RESULT_UNKNOWN);
+      permissionListeners.Notify(YSTRA_NOTIFICATION_TOKEN_PROVIDER_PERMISSION_INTERACTION_RESULT_GRANTED);
     });
     Serve(Api::is_push_available, [] { return false; });
     Serve(Api::is_push_enabled, [] { return false; });
@@ -40,9 +40,27 @@ struct LocalNotification : Module {
   using Api = LocalNotificationApi;
 
   void Start(const Text&) {
-    Accept(Api::schedule_local_notification);
-    Accept(Api::cancel_all_notification);
+    Serve(Api::schedule_local_notification,
+          [this](int32_t seconds, const Text& title, const Text& body, const Text&, const Text&) {
+            const Banner banner{.title = Words::Plain(title.value_or("")), .text = Words::Plain(body.value_or("")), .seconds = 0};
+            planned.emplace(world->NowMs() + int64_t{seconds} * 1000, banner);
+            if (!std::exchange(isWatching, true)) Watch();
+          });
+    Serve(Api::cancel_all_notification, [this] { planned.clear(); });
   }
+
+  // Nothing is stored, so a closed game shows no reminder.
+  void Watch() {
+    while (!planned.empty() && planned.begin()->first <= world->NowMs()) {
+      Announce(planned.extract(planned.begin()).mapped());
+    }
+    isWatching = !planned.empty();
+    if (isWatching) NextFrame([this] { Watch(); });
+  }
+
+  // By the time at which they are due.
+  std::multimap<int64_t, Banner> planned;
+  bool isWatching = false;
 };
 
 struct NativeSharing : Module {

@@ -1,0 +1,16 @@
+#include "contracts/economy/inventory_service.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/rewards/periodic_reward_service.h"
+#include "device/reminders/reminder.h"
+
+namespace rewards {
+namespace {
+
+const device::Reminder whenShortOfCoins(device::ReminderOrder::HourlyCoins, [](device::IReminderPlan& plan) {
+  const int64_t entryFee = Services::LevelProgression().LevelEntryFee().Amount();
+  if (Services::Inventory().GetCoinsRealBalance() >= 2 * entryFee) return;
+  plan.Safe("LocalNotifications.General.HourlyCoins", plan.Now() + Services::PeriodicReward().RemainingTime());
+});
+
+}  // namespace
+}  // namespace rewards
