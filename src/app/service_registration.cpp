@@ -377,8 +377,8 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("offers/conversion");  // ConversionOfferService
   AddGroup("piggy_bank");         // PiggyBankService
   AddGroup("achievements");
-  AddGroup("device/haptics");     // OstrelHapticsService
-  AddGroup("device/rate_us");     // RateUsService
+  AddGroup("device/haptics");  // OstrelHapticsService
+  AddGroup("device/rate_us");  // RateUsService
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(),
                                                        Get<IStoreService>());
   Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),

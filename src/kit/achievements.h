@@ -10,9 +10,9 @@
 namespace kit {
 
 ENUM(Achievement, BabysFirstGame, NewDeckWhodis, SomethingFishy, HammerTime, MakesTheDreamWork, JustNeedsAStamp,
-     PostmanAlwaysRingsTwice, PostalInspector, AStarIsBorn, HighStakes, WinningStreak, APerfect10, AnEven100, OneThousand,
-     TwoThousand, ThisIsHowWeTroll, SweetestHunter, GlobeTrotter, SerialSticker, Mountaineer, SummitKing, RollThemBones,
-     HotStreak)
+     PostmanAlwaysRingsTwice, PostalInspector, AStarIsBorn, HighStakes, WinningStreak, APerfect10, AnEven100,
+     OneThousand, TwoThousand, ThisIsHowWeTroll, SweetestHunter, GlobeTrotter, SerialSticker, Mountaineer, SummitKing,
+     RollThemBones, HotStreak)
 
 // What the platform offers. Without one, reports go nowhere.
 class IAchievementPlatform : public virtual base::Object {

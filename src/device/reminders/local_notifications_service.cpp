@@ -14,8 +14,9 @@ namespace {
 
 using namespace framework;
 
-const ServiceGroup services("device/notifications",
-                            [](Registration& game) { game.Add<ILocalNotificationsService, LocalNotificationsService>(); });
+const ServiceGroup services("device/notifications", [](Registration& game) {
+  game.Add<ILocalNotificationsService, LocalNotificationsService>();
+});
 
 const CommandSet commands("MetaConsoleCommands", CommandScope::Home, [](Declarations& add) {
   add.Group("Notifications");
@@ -40,7 +41,8 @@ base::Routine LocalNotificationsService::Start() {
   }
   // Whoever has the token can send to this device, so only its size is logged.
   subscriptions += notificationTokenProvider->TokenReceived.Subscribe([](const std::vector<uint8_t>& token) {
-    Log::Info(fmt::format("LocalNotificationsService.NotificationTokenProviderCallback, token: {} bytes", token.size()));
+    Log::Info(
+        fmt::format("LocalNotificationsService.NotificationTokenProviderCallback, token: {} bytes", token.size()));
   });
   subscriptions += notificationTokenProvider->PermissionDialogResult.Subscribe([](auto result) {
     Log::Info("LocalNotificationsService.NotificationPermissionDialogCallback, result: " + base::TextOf(result));

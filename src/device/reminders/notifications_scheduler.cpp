@@ -105,8 +105,8 @@ void ReminderPlan::Direct(std::string_view prefix, DateTime time) {
   auto& texts = Services::LocalizationService();
   Services::LocalNotificationsService().ScheduleLocalNotification({
       .secondsOffsetFromNow = static_cast<int32_t>(seconds),
-      .title = texts.Localize("LocalNotifications.Title").ToString(),
-      .bodyText = texts.Localize(std::string(prefix) + ".Text").ToString(),
+      .title = texts.Localize("LocalNotifications.Title").Value,
+      .bodyText = texts.Localize(std::string(prefix) + ".Text").Value,
       .trackingType = std::string(prefix),
       .titleKey = std::string(prefix),
   });

@@ -125,6 +125,7 @@ int Window::Run() {
   while (!App::ExitCode()) {
     const Clock::time_point now = Clock::now();
     Loop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+    if (std::exchange(wantsAttention, false) && !App::HasFocus()) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
     const int rate = App::FrameLimit() > 0 ? App::FrameLimit() : usualFrameRate;
     due = std::max(due + Clock::duration(std::chrono::seconds(1)) / rate, Clock::now());
     std::this_thread::sleep_until(due);

@@ -25,18 +25,20 @@ class Achievements : public app::Story {
     }
     return keys;
   }
-  static double BestOf(kit::Achievement achievement) { return Services::GetService<LocalPlatform>().BestOf(achievement); }
+  static double BestOf(kit::Achievement achievement) {
+    return Services::GetService<LocalPlatform>().BestOf(achievement);
+  }
 };
 
 TEST_F(Achievements, AHammerIsNamedOnce) {
   StartInLevel(31, {.features = {"achievements"}});
   TakeBanners();
   PlayALollipop();
-  UseTheBoosterOn(Rules().Tableau().FaceUpCards().front());
+  UseTheBoosterOn(Rules().Tableau().GetCardsOnTop().front());
   WaitToSee("Hammer time");
   TakeBanners();
   PlayALollipop();
-  UseTheBoosterOn(Rules().Tableau().FaceUpCards().front());
+  UseTheBoosterOn(Rules().Tableau().GetCardsOnTop().front());
   WaitForRest();
   EXPECT_THAT(TakeBanners(), IsEmpty());
   EXPECT_EQ(BestOf(AnEven100), 30);
@@ -83,7 +85,7 @@ TEST_F(Achievements, PostcardsAndDiceCountInSteps) {
   for (const auto achievement : base::ValuesOf<kit::Achievement>()) {
     for (const char* part : {".Title", ".Text"}) {
       const std::string key = "Achievements." + base::TextOf(achievement) + part;
-      EXPECT_THAT(ui::Localization::Get(key).ToString(), Not(testing::HasSubstr("Achievements.")));
+      EXPECT_THAT(ui::Localization::Get(key).Value, Not(testing::HasSubstr("Achievements.")));
     }
   }
 }

@@ -42,7 +42,8 @@ struct LocalNotification : Module {
   void Start(const Text&) {
     Serve(Api::schedule_local_notification,
           [this](int32_t seconds, const Text& title, const Text& body, const Text&, const Text&) {
-            const Banner banner{.title = Words::Plain(title.value_or("")), .text = Words::Plain(body.value_or("")), .seconds = 0};
+            const Banner banner{
+                .title = Words::Plain(title.value_or("")), .text = Words::Plain(body.value_or("")), .seconds = 0};
             planned.emplace(world->NowMs() + int64_t{seconds} * 1000, banner);
             if (!std::exchange(isWatching, true)) Watch();
           });
