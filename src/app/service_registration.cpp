@@ -48,6 +48,7 @@
 #include "framework/flows/game_scope_holder.h"
 #include "framework/time_providers.h"
 #include "framework/utilities/identifiers.h"
+#include "kit/competition/tournament.h"
 #include "kit/home/meta_ui_service.h"
 #include "levels/dynamic_difficulty.h"
 #include "levels/ftue_service.h"
@@ -325,8 +326,9 @@ void GameServices::AddTasksTeamsAndTournaments() {
   AddGroup("tournaments/weekly");  // StarTournament, LeaguesTournamentService
   AddGroup("race");                // EpisodeRaceTournament and its factory
   AddGroup("tug_of_war");          // TugOfWarService
-  AddGroup("tournaments");         // TournamentService, ActiveTournamentProvider, LocalLeaderboardService
-  AddGroup("end_of_content");      // EndOfContentService
+  Add<kit::TournamentService>();
+  AddGroup("tournaments");     // ActiveTournamentProvider, LocalLeaderboardService
+  AddGroup("end_of_content");  // EndOfContentService
   Add<rewards::BoosterService>(
       Saved<rewards::BoosterData>(),
       After<economy::IInventoryService, levels::ILevelProgressionService, economy::ITimeLimitedBoostersService>());

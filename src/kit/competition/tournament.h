@@ -1,0 +1,94 @@
+#pragma once
+// What every competition against bots has: a state, a clock, participants, and perhaps a table with prizes.
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/enum.h"
+#include "contracts/economy/reward_bundle.h"
+#include "framework/calendar/timed_event.h"
+#include "framework/context/starting_service.h"
+#include "kit/competition/standings.h"
+#include "rewards/popup_hook.h"
+
+namespace kit {
+
+struct RankEntry;
+
+ENUM(TournamentState, NotStarted = 0, Started = 1, Ongoing = 2, Finished = 3)
+
+class ITournament : public virtual base::Object {
+ public:
+  // Of the current one, or else of the last.
+  virtual int64_t Id() const = 0;
+  virtual const framework::ITimedEvent& Time() const = 0;
+  virtual bool IsTournamentStarted() const = 0;
+  virtual const ITournamentParticipants& Participants() const = 0;
+  virtual int32_t PlayerRank() const { return Participants().Rank(playerId); }
+  virtual int32_t PlayerValue() const { return Participants().Participant(playerId).value; }
+
+  virtual void StartTournament() {}
+  virtual void StopTournament() {}
+  // See TournamentTurn.
+  virtual void UpdateTournament() {}
+};
+
+// A tournament that shows a table of ranks.
+class ILeaderboard : public virtual ITournament {
+ public:
+  virtual bool CanShowLeaderboardWidget() const = 0;
+  virtual bool IsWithinTournamentPeriod() const { return true; }
+  // With the chest that it comes in, if any. Empty for a rank that wins nothing.
+  virtual economy::RewardBundle GetRewardByRank(int32_t rank) const = 0;
+};
+
+// For kit::Leaderboard and other lists of kit::RankRow. The standings are in their order already.
+std::vector<RankEntry> RankEntriesOf(const Standings& standings);
+// With the prizes; none while it can't be shown.
+std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard);
+
+// A clock that follows a saved record.
+class StoredTimedEvent final : public framework::TimedEvent {
+ public:
+  // In Unix seconds.
+  struct Period {
+    int64_t start = 0;
+    int64_t end = 0;
+  };
+
+  StoredTimedEvent(const base::ITimeProvider& timeProvider, std::function<Period()> period)
+      : TimedEvent(timeProvider), period(std::move(period)) {}
+
+  int64_t StartSecond() const override { return period().start; }
+  int64_t EndSecond() const { return period().end; }
+  base::TimeSpan Duration() const override;
+  bool IsOver() const { return Remaining() <= base::TimeSpan{}; }
+
+ private:
+  std::function<Period()> period;
+};
+
+enum class TournamentPlace { Star, Race, TugOfWar, Leagues };
+
+// Has the tournament updated in each frame in which the player is idle at home, so that nothing ends under a popup or
+// a lesson. A member of the tournament:
+//
+//   kit::TournamentTurn turn{kit::TournamentPlace::Race, *this};
+class TournamentTurn final : public rewards::PopupHook<TournamentTurn, TournamentPlace> {
+ public:
+  TournamentTurn(TournamentPlace place, ITournament& tournament) : PopupHook(place), tournament(tournament) {}
+
+  ITournament& tournament;
+};
+
+// Gives out the turns.
+class TournamentService final : public framework::StartingService, public framework::ITickable {
+ public:
+  void Tick() override;
+
+ private:
+  base::Routine Start() override;
+};
+
+}  // namespace kit
