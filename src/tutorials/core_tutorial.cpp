@@ -58,6 +58,14 @@ bool CoreTutorial::CanGoOn() {
   return secondsWithoutAMove < longestStandstillSeconds;
 }
 
+std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
+  std::vector<UiRect> things = Cards(Simulator().Tableau().GetCardsOnTop()).things();
+  for (const Location pile : {Location::StockPile, Location::DiscardPile, Location::HoldSpot}) {
+    things.push_back(RectOf(*mat, pile));
+  }
+  return things;
+}
+
 bool CoreTutorial::IsGameRunning() const {
   return mat->HasGame() && Simulator().State() == rules::SimulatorState::Started;
 }

@@ -64,6 +64,7 @@ class CoreTutorial : public Tutorial {
 
  private:
   bool CanGoOn() override;
+  std::vector<engine_support::UiRect> ThingsInPlay() const override;
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();
 

@@ -132,6 +132,7 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   if (step.spot) light.emplace(*step.spot, ending != Ending::Tap && findThings().front() != UiRect{});
   std::optional<ui::TextHint> hint;
   if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
+  if (hint && !step.spot) hint->KeepClearOf(step.lesson->ThingsInPlay());
   const bool needsNoMove = ending == Ending::Tap || (step.spot && step.spot->blocksTheRest);
   const base::Subscription leading = needsNoMove ? step.lesson->Lead() : base::Subscription();
   const Routine outOfReach = button ? UntilOutOfReach(button) : Routine();

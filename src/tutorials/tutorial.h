@@ -32,6 +32,8 @@ class Tutorial : public virtual base::Object {
   virtual void Dispose() {}
   // Asked before each frame's step.
   virtual bool CanGoOn() { return true; }
+  // What a text without a highlight should not cover.
+  virtual std::vector<engine_support::UiRect> ThingsInPlay() const { return {}; }
 
   GuidedStep Say(std::string_view key, ScreenPos place);
   GuidedStep Say(const framework::LocalizedString& text, ScreenPos place);

@@ -38,6 +38,7 @@ class LongSoak : public RegularPlayer, public testing::WithParamInterface<int> {
 TEST_P(LongSoak, ANewPlayerComesToTheEndOfTheLevels) {
   constexpr int lastLevel = 120;
   whims = base::Random(GetParam() + 1000 * GTEST_FLAG_GET(random_seed));
+  Prepare({.lessons = {all}});
   Launch();
   WaitForTheDeal();
   for (int level = 1; level <= lastLevel && !HasFailure(); ++level) {

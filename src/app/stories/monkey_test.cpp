@@ -65,7 +65,7 @@ class Monkey : public RegularPlayer {
  protected:
   void Rampage(int seed, int32_t level, uint32_t coins, int rounds) {
     whims = base::Random(seed + 1000 * GTEST_FLAG_GET(random_seed));
-    StartAtHome(level, {.coins = coins});
+    StartAtHome(level, {.lessons = {all}, .coins = coins});
     std::optional<Doorkeeper> doorkeeper(std::in_place);
     for (int round = 0; round < rounds && !HasFailure(); ++round) {
       SCOPED_TRACE(fmt::format("Round {}", round));
@@ -165,7 +165,8 @@ class Monkey : public RegularPlayer {
     constexpr int calmFrames = 60;
     Screen::SetSize(machine.screenWidth, machine.screenHeight);
     int calm = 0;
-    AwaitOnScreen("for the game to be playable", [&calm] {
+    AwaitOnScreen("for the game to be playable", [this, &calm] {
+      FollowAHint();
       if (SeesPopup<rewards::RewardsPopup>()) Finger::Tap(Screen::Size() / 2.0f);
       for (const char* button : {"CloseButton", "CollectButton", "CollectGift"}) TapIfThere(button);
       const bool isFree = IsAtHome() ? CanTap("Play/PlayButton") && CanTap("SettingsButton") : IsPlaying();
@@ -182,7 +183,7 @@ class Monkey : public RegularPlayer {
     if (IsAtHome()) {
       if (whims.Next(2) == 0) return;
       OpenThePlayPopup();
-      PayTheEntry();
+      IsLeavingHome() ? WaitForTheDeal() : PayTheEntry();
     }
     if (whims.Next(4) == 0) return;
     if (!PlayOn()) {

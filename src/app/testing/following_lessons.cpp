@@ -16,6 +16,7 @@
 #include "kit/home/home_screen.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
+#include "rules/cards/clearing_rule.h"
 #include "rules/cards/wildcard.h"
 
 namespace app {
@@ -82,6 +83,16 @@ bool IsOpen(CardMatLocation location) {
   return !ScriptedPlayer::Mat().Cursor().IsLocationLocked(location);
 }
 
+rules::Cards OpenCardsThatFit() {
+  if (!IsOpen(CardMatLocation::Tableau)) return {};
+  const rules::DuvedodozSimulator& game = ScriptedPlayer::Rules();
+  rules::Cards cards = game.GetAllCardsThatCanBeActivated();
+  if (rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard())) {
+    std::erase_if(cards, [&game](rules::CardRef card) { return !rules::Fits(card, game.DiscardPile().TopCard()); });
+  }
+  return cards;
+}
+
 }  // namespace
 
 bool ScriptedPlayer::SeesAHint() {
@@ -144,8 +155,7 @@ bool ScriptedPlayer::IsHeldByALesson() {
 
 bool ScriptedPlayer::MakeAnOpenMove() {
   const rules::DuvedodozSimulator& game = Rules();
-  const rules::Cards playable =
-      IsOpen(CardMatLocation::Tableau) ? game.GetAllCardsThatCanBeActivated() : rules::Cards();
+  const rules::Cards playable = OpenCardsThatFit();
   const bool canDraw =
       IsOpen(CardMatLocation::StockPile) && !Mat().StockPile().IsLocked() && !game.StockPile().IsEmpty();
   const bool canHold = IsOpen(CardMatLocation::DiscardPile) && game.LevelData().IsHoldAllowed();

@@ -211,13 +211,14 @@ void ScriptedPlayer::ChooseFromTheMenu(std::string_view entry) {
 
 bool ScriptedPlayer::PlayAMove() {
   if (HasWon()) return false;
-  if (FollowAHint() || UseBoosterInPlay()) return true;
-  if (IsHeldByALesson()) {
+  if (FollowAHint()) return true;
+  if (IsHeldByALesson() && !IsOfType(Rules().DiscardPile().TopCard(), CardType::LollipopCard)) {
     // It answers a move when the board has shown it.
     WaitForRest();
     if (HasWon() || FollowAHint()) return true;
     if (IsHeldByALesson()) return MakeAnOpenMove();
   }
+  if (UseBoosterInPlay()) return true;
   const devtools::SolverSuggestion move = AskTheSolver(Rules());
   if (!move.Card && IsOfType(Rules().DiscardPile().TopCard(), CardType::WildCard)) return SetWildcardAside();
   switch (move.PlayAction) {

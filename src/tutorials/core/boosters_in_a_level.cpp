@@ -34,8 +34,9 @@ class Level7CoreWildcardTutorial final : public CoreTutorial {
     Locks().ShutStock(true);
     co_yield base::Until([this] { return CardInDiscardPileHasRank(rules::CardRank::A); });
 
-    BringInTheWildcard();
+    // First, so that its badge shows the gift and no price.
     AddBoosterAmount(ItemType::WildCard, gift, [this] { MarkAsCompleted(); });
+    BringInTheWildcard();
     audio::AudioEvents::FirstWildcardReadyToBePlayedEvent.Trigger();
     co_yield ExplainTheWildcard();
     Locks().ShutStock(false);

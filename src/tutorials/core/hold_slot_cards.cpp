@@ -173,8 +173,7 @@ class ShifterTutorial final : public CoreTutorial {
     const rules::CardPtr next = FirstOnTop<rules::ShifterCard>();
     if (!next) co_return;
     co_yield DrawOnce();
-    const rules::CardPtr under = Simulator().DiscardPile().SecondCard();
-    co_yield Say("Tutorials.Gameplay.Peel2", NextToHost).WithConfirm().At(Cards(next, under)).UntilBlockedTap();
+    co_yield Say("Tutorials.Gameplay.Peel2", NextToHost).WithConfirm().At(Cards(next, LastDiscardedCard())).UntilBlockedTap();
     Locks().LockHolding(false);
     co_yield Say("Tutorials.Gameplay.Peel3", NextToHost).At(DiscardPileAndHoldSlot()).Until<CardHeldEvent>();
     Locks().LockHolding(true);

@@ -185,8 +185,7 @@ class HoldSlotDoublesIntroductionTutorial final : public PairTutorial {
       co_return;
     }
     CountClear(*cleared->Message);
-    // It says that holding pays, so it waits for a clear after which that is true.
-    if (IsOneGone() && Simulator().HoldSlot().ShouldBePlayed()) {
+    if (IsOneGone() && Simulator().HoldSlot().IsEmpty()) {
       co_yield Say("Tutorials.Gameplay.HoldSlot.Remaining", NextToHost).UntilTap();
     }
   }

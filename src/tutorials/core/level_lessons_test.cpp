@@ -4,6 +4,7 @@
 #include "app/testing/scripted_player.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/piles/stock_pile_controller.h"
+#include "board/testing/rest_check.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/drawing/camera.h"
@@ -290,6 +291,8 @@ TEST_F(LevelLessons, TheGateAndTheShiftersAreClearedAsTaught) {
     JumpIntoLevel(94, {.seed = seed});
     while (!RunningLesson().empty() && PlayAMove()) Step(2);
     EXPECT_FALSE(Rules().Tableau().Find([](rules::CardRef card) { return card->Type() == CardType::ShifterCard; }));
+    // The last one went onto the card that was held.
+    EXPECT_TRUE(Rules().HoldSlot().IsEmpty());
     EXPECT_FALSE(IsHeldByALesson());
   }
 }
@@ -323,7 +326,7 @@ TEST_F(LevelLessons, ALessonThatIsLeftHalfWayLocksNoLaterLevel) {
 
 TEST_F(LevelLessons, TheHoldSlotReminderComesAtTheFifthMissAndHoldsNoBoosterBack) {
   StartInLevel(31, {.lessons = {"HoldSlotMissTutorial"}, .boosters = {ItemType::UfoPreGameBooster}});
-  Draw();
+  EXPECT_THAT(board::CheckAtRest(Mat()), testing::IsEmpty());
   for (int misses = 1; misses <= 5; ++misses) {
     EXPECT_FALSE(SeesAHint());
     Services::EventBus().Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
