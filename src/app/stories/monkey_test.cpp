@@ -183,7 +183,8 @@ class Monkey : public RegularPlayer {
     if (IsAtHome()) {
       if (whims.Next(2) == 0) return;
       OpenThePlayPopup();
-      IsLeavingHome() ? WaitForTheDeal() : PayTheEntry();
+      if (!IsLeavingHome()) PayTheEntry();
+      WaitForTheDeal();
     }
     if (whims.Next(4) == 0) return;
     if (!PlayOn()) {

@@ -83,7 +83,8 @@ bool BoardLocks::LeaveAClear() const {
   // It takes every tap, whatever is locked.
   if (rules::Is<rules::LollipopCard>(game.DiscardPile().TopCard())) return true;
   // A held wildcard serves only when it is taken back.
-  const bool isWildcardStuck = rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard()) && !IsOpen(Location::HoldSpot);
+  const bool isWildcardStuck =
+      rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard()) && !IsOpen(Location::HoldSpot);
   const auto isOpen = [&](const rules::CardPtr& card) {
     return IsOpen(card, Location::Tableau) && (!isWildcardStuck || rules::Fits(card, game.DiscardPile().TopCard()));
   };

@@ -173,7 +173,10 @@ class ShifterTutorial final : public CoreTutorial {
     const rules::CardPtr next = FirstOnTop<rules::ShifterCard>();
     if (!next) co_return;
     co_yield DrawOnce();
-    co_yield Say("Tutorials.Gameplay.Peel2", NextToHost).WithConfirm().At(Cards(next, LastDiscardedCard())).UntilBlockedTap();
+    co_yield Say("Tutorials.Gameplay.Peel2", NextToHost)
+        .WithConfirm()
+        .At(Cards(next, LastDiscardedCard()))
+        .UntilBlockedTap();
     Locks().LockHolding(false);
     co_yield Say("Tutorials.Gameplay.Peel3", NextToHost).At(DiscardPileAndHoldSlot()).Until<CardHeldEvent>();
     Locks().LockHolding(true);

@@ -250,6 +250,16 @@ TEST_F(LevelLessons, Level2ExplainsItsLockOnceAndThenTheStock) {
   EXPECT_THAT(log.texts, testing::ElementsAre(TextOf("StockpileLocked"), TextOf("Stockpile")));
 }
 
+TEST_F(LevelLessons, Level3ExplainsItsLockButNeverTheStock) {
+  Begin(3);
+  const HintLog log;
+  while (Rules().GetAllCardsThatCanBeActivated().empty()) Draw();
+  TapCard(Rules().StockPile().TopCard());
+  while (!Rules().GetAllCardsThatCanBeActivated().empty()) Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  Run(2);
+  EXPECT_THAT(log.texts, testing::ElementsAre(TextOf("StockpileLocked")));
+}
+
 TEST_F(LevelLessons, AHintThatComesMinutesIntoTheLevelIsGuardedToo) {
   Begin(8);
   while (Rules().GetAllCardsThatCanBeActivated().empty()) Draw();
@@ -277,6 +287,16 @@ TEST_F(LevelLessons, Level7HidesTheWildcardUntilTheAceAndGivesItsGiftOnce) {
   TryAgain();
   EXPECT_EQ(RunningLesson(), "");
   EXPECT_EQ(Owned(ItemType::WildCard), 2);
+}
+
+TEST_F(LevelLessons, Level30GivesThreeHammersOnceEvenIfItIsLeft) {
+  Begin(30);
+  EXPECT_EQ(Owned(ItemType::Lollipop), 3);
+  Kill();
+  Launch();
+  PlayTheNextLevel();
+  EXPECT_FALSE(SeesAHint());
+  EXPECT_EQ(Owned(ItemType::Lollipop), 3);
 }
 
 TEST_F(LevelLessons, TheGateAndTheShiftersAreClearedAsTaught) {
