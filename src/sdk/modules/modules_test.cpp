@@ -163,16 +163,17 @@ TEST_F(ModulesTest, EveryPlacementHearsThatThereIsNoPromotion) {
   EXPECT_EQ(metadata, sent);
 }
 
-TEST_F(ModulesTest, GuildRequestsFindNothingAndCanBeCalledOff) {
+TEST_F(ModulesTest, GuildRequestsReachTheServerAndCanBeCalledOff) {
+  Control().Command("identity.switch_user", "7");
   IGuilds& guilds = *ystra->Guilds();
   const auto onFailure = [&](GuildsResultCode code) { told.push_back(base::TextOf(code)); };
   guilds.RequestMyGuild("team", {}, onFailure, handler);
   guilds.UnsubscribeCallback(guilds.CreateGuild("team", "all", {}, {"Name"}, {}, onFailure, handler));
   guilds.SearchGuilds(
-      {"team"}, [&](const auto& found) { told.push_back(std::to_string(found->GuildSearchResults.size())); }, onFailure,
-      handler);
+      {.SearchString = "BEES"}, [&](const auto& found) { told.push_back(*found->GuildSearchResults.at(0).Name); },
+      onFailure, handler);
   Pump();
-  EXPECT_THAT(told, ElementsAre("YSTRA_GUILDS_RESULT_GUILD_NOT_FOUND", "0"));
+  EXPECT_THAT(told, ElementsAre("YSTRA_GUILDS_RESULT_GUILD_NOT_FOUND", "Busy Bees"));
   EXPECT_EQ(guilds.GetCommonGuildSettings(), std::nullopt);
 }
 
