@@ -33,7 +33,7 @@ int IndexOfPlayer(const std::vector<RankEntry>& entries) {
 }  // namespace
 
 std::string AvatarPicture(int64_t number) {
-  return fmt::format("avatar-{}", static_cast<uint64_t>(number) % avatarCount);
+  return fmt::format("avatar_{}", static_cast<uint64_t>(number) % avatarCount);
 }
 
 std::string AvatarPictureFor(std::string_view name) {

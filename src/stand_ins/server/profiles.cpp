@@ -57,7 +57,8 @@ JsonValue ProfileOf(const Person& person, int64_t now) {
   profile.Set("playerCustomizationData", customization);
   profile.Set("unlockedCardBackItemTypeIds", cardBacks);
   profile.Set("lastTimeActiveTimestampSeconds", lastActive);
-  profile.Set("starTournamentUserStats", person.crowns ? StarStatistics(*person.crowns, lastActive) : StarStatistics({}, 0));
+  profile.Set("starTournamentUserStats",
+              person.crowns ? StarStatistics(*person.crowns, lastActive) : StarStatistics({}, 0));
   if (person.crowns && person.idleSeconds < secondsOfAWeek) {
     profile.Set("endOfContentUserData", RunningTournament(*person.crowns, now));
   }

@@ -101,7 +101,8 @@ class Guilds : public Module {
 
   template <class OnSuccess, class Convert>
   static ReplyTo Tell(OnSuccess onSuccess, Convert convert) {
-    return [=](const JsonValue& result) -> Reply { return [onSuccess, record = convert(result)] { onSuccess(record); }; };
+    return
+        [=](const JsonValue& result) -> Reply { return [onSuccess, record = convert(result)] { onSuccess(record); }; };
   }
 
   void ServeMembership() {

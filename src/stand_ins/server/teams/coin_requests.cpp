@@ -99,7 +99,8 @@ bool CoinRequest::IsExpiredAt(int64_t nowMs) const {
 
 CoinRequests::CoinRequests(Database& database, int64_t teamId) : database(database), teamId(teamId) {
   database.Execute(
-      "CREATE TABLE IF NOT EXISTS coin_requests (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, asker INTEGER NOT NULL, "
+      "CREATE TABLE IF NOT EXISTS coin_requests (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, asker INTEGER NOT "
+      "NULL, "
       "created INTEGER NOT NULL, target INTEGER NOT NULL, claimed INTEGER NOT NULL, helpers TEXT NOT NULL)");
 }
 
@@ -167,7 +168,8 @@ SERVER_METHOD("OstrelGroupRequestApi.fulfillRequest") {
   if (!requests) return Answer(Result::NotAMember);
   std::optional<CoinRequest> helped = requests->Find(help["id"].AsInteger());
   if (!helped || help["amount"].AsInteger() != 1) return Answer(Result::Invalid);
-  if (!helped->TakesHelpFrom(request.coreUserId) || helped->IsExpiredAt(request.nowMs)) return Answer(Result::NoHelpWanted);
+  if (!helped->TakesHelpFrom(request.coreUserId) || helped->IsExpiredAt(request.nowMs))
+    return Answer(Result::NoHelpWanted);
   helped->helpers.push_back(request.coreUserId);
   requests->Save(*helped);
   return Answer(*helped, request.nowMs);
@@ -180,7 +182,8 @@ SERVER_METHOD("OstrelGroupRequestApi.claim") {
   if (!requests) return Answer(Result::NotAMember);
   std::optional<CoinRequest> claimed = requests->Find(claim["id"].AsInteger());
   if (!claimed || amount < 1 || amount > claimed->Progress()) return Answer(Result::Invalid);
-  if (claimed->askerId != request.coreUserId || !claimed->IsClaimableAt(request.nowMs)) return Answer(Result::NothingToClaim);
+  if (claimed->askerId != request.coreUserId || !claimed->IsClaimableAt(request.nowMs))
+    return Answer(Result::NothingToClaim);
   claimed->claimed = static_cast<int32_t>(amount);
   requests->Save(*claimed);
   return Answer(*claimed, request.nowMs);

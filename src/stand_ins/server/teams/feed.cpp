@@ -138,7 +138,8 @@ SERVER_METHOD("OstrelExtendedTeamsApi.pollTeamActivityFeed") {
 
   // A join empties the game's list of claimed gifts, so an earlier gift could be claimed again.
   Feed feed(request.database, chatId);
-  answer.Set("messages", feed.Read(request.params[1].AsInteger(), request.params[2].AsInteger(), reader->joinMessageId));
+  answer.Set("messages",
+             feed.Read(request.params[1].AsInteger(), request.params[2].AsInteger(), reader->joinMessageId));
   return answer;
 }
 

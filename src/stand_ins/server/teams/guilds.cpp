@@ -49,7 +49,8 @@ class Guilds {
   Member Subordinate() {
     RequireALeader();
     const Member member = MemberOfTheNamedTeam(request.params[1].AsInteger());
-    Require(member.rank != Rank::Owner && member.coreUserId != request.coreUserId, YSTRA_GUILDS_RESULT_CODE_NOT_AUTHORISED);
+    Require(member.rank != Rank::Owner && member.coreUserId != request.coreUserId,
+            YSTRA_GUILDS_RESULT_CODE_NOT_AUTHORISED);
     return member;
   }
 
@@ -77,7 +78,8 @@ class Guilds {
     Require(!base::IsBlank(team.name) && !IsRude(team.name), YSTRA_GUILDS_RESULT_CODE_OFFENSIVE_GUILD_NAME);
     Require(length >= shortestName && length <= longestName, YSTRA_GUILDS_RESULT_CODE_INVALID_GUILD_NAME);
     Require(!IsRude(team.description), YSTRA_GUILDS_RESULT_CODE_OFFENSIVE_GUILD_DESCRIPTION);
-    Require(base::UnitCount(team.description) <= longestDescription, YSTRA_GUILDS_RESULT_CODE_INVALID_GUILD_DESCRIPTION);
+    Require(base::UnitCount(team.description) <= longestDescription,
+            YSTRA_GUILDS_RESULT_CODE_INVALID_GUILD_DESCRIPTION);
     const auto isANamesake = [&](const Team& other) {
       return other.id != team.id && base::EqualsAnyCase(other.name, team.name);
     };
@@ -172,7 +174,8 @@ SERVER_METHOD("Guilds.get") {
 SERVER_METHOD("Guilds.getMine") {
   Guilds guilds(request);
   std::vector<Team> mine;
-  if (const auto member = guilds.teams.MembershipOf(request.coreUserId)) mine.push_back(*guilds.teams.Find(member->teamId));
+  if (const auto member = guilds.teams.MembershipOf(request.coreUserId))
+    mine.push_back(*guilds.teams.Find(member->teamId));
   return guilds.ToJson(mine);
 }
 

@@ -60,7 +60,8 @@ class TeamLife {
     now = step * stepLength;
     if (IsArrivalDue()) WelcomeAnArrival();
     for (CoinRequest& request : openRequests) Attend(request);
-    std::erase_if(openRequests, [this](const auto& request) { return request.claimed > 0 || request.IsExpiredAt(now); });
+    std::erase_if(openRequests,
+                  [this](const auto& request) { return request.claimed > 0 || request.IsExpiredAt(now); });
 
     base::Random random(SeedOf(team.id, step / stepsPerNews));
     if (random.Next(stepsPerNews) == step % stepsPerNews) MakeNews(random);
@@ -110,9 +111,8 @@ class TeamLife {
   }
 
   void SomebodyBuysThePass(base::Random& random) {
-    const auto buyer = PickAMate(random, [&](const Person& mate) {
-      return !feed.Tells(Operation::BoughtSeasonPass, mate.coreUserId);
-    });
+    const auto buyer = PickAMate(
+        random, [&](const Person& mate) { return !feed.Tells(Operation::BoughtSeasonPass, mate.coreUserId); });
     if (buyer) feed.Post({Operation::BoughtSeasonPass, buyer->coreUserId}, now);
   }
 

@@ -46,7 +46,8 @@ void Teams::MakeTables() {
   database.Execute("CREATE INDEX members_by_team ON team_members (team)");
   for (const MadeUpTeam& team : MadeUpTeams()) {
     const int64_t id = Insert(Team{0, team.name, team.description, std::to_string(team.icon)});
-    for (size_t place = 0; place < team.members.size(); ++place) Insert(Member{team.members[place], id, RankByPlace(place)});
+    for (size_t place = 0; place < team.members.size(); ++place)
+      Insert(Member{team.members[place], id, RankByPlace(place)});
   }
 }
 
