@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/not_yet/areas.h"
 #include "app/start_up/app_restarter.h"
 #include "app/testing/scripted_player.h"
 #include "base/digest.h"
@@ -36,7 +35,7 @@ class RemoteContent : public Story {
     return engine_support::LoadResource<engine::TextAsset>(path).LoadedAsset()->Text();
   }
   static bool Has(const std::string& path) { return engine::Assets::Knows<engine::TextAsset>(path); }
-  static int32_t AvailableAreas() { return Services::GetService<NoAreas>().availableAreaCount; }
+  static int32_t AvailableAreas() { return Settings::AreaProgression().AvailableAreaCount(); }
   static void Serve(const std::string& file, const std::string& json) {
     Files::Replace(Files::Data() / "ystra/nonSynced/server" / file, json);
   }

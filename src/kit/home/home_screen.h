@@ -29,8 +29,15 @@ ENUM(ViewMode, NotInitialized = -1, Full = 0, TapToCollect = 1, GivingRewards = 
      Hidden = 5)
 
 // The postcards' carousel has the screen to itself: between these two, a hud::ShowUIEvent brings nothing back.
-struct OpenAreaCarouselEvent {};
-struct CloseAreaCarouselEvent {};
+struct OpenAreaCarouselEvent {
+  int32_t AreaIndex = 0;
+  bool ShouldShowEndOfContentPostcard = false;
+};
+struct CloseAreaCarouselEvent {
+  // The one that was viewed last.
+  int32_t AreaIndex = 0;
+  bool ShouldShowEndOfContentPostcard = false;
+};
 
 // One visit to the home screen. Hold it as an engine::Ref, which is absent once the visit is over.
 class HomeScreen : public virtual base::Object {

@@ -1,0 +1,126 @@
+#include "features/areas/area_tracking.h"
+
+#include <fmt/format.h>
+
+#include "base/type.h"
+#include "contracts/features/feature_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "economy/payments/payments.h"
+#include "economy/settings/economy_settings.h"
+#include "engine/platform/app.h"
+#include "features/areas/area_progression_service.h"
+#include "player_data/saves/player_data_service.h"
+#include "sdk/host/identity_provider.h"
+#include "telemetry/details.h"
+#include "telemetry/generic_tracking.h"
+#include "telemetry/tracking_rows.h"
+
+namespace areas {
+
+struct AreaProgressionErrorsData : framework::IClientOnlyData, framework::IVersionSpecificData {
+  static void Describe(base::Describing<AreaProgressionErrorsData>& type);
+
+  bool UserHadGoodBalance = false;
+};
+
+DESCRIBE(AreaProgressionErrorsData) {
+  type.FIELD(UserHadGoodBalance);
+}
+
+namespace {
+
+using telemetry::Generic;
+
+constexpr std::string_view visibleTasksKey = "visibleTasksTrackingString";
+
+int64_t Energy() {
+  return economy::BalanceAfterPayments(rules::ItemType::Lightning);
+}
+
+int32_t LevelOrdinal() {
+  return Services::CurrentLevelProgression().LevelOrdinal();
+}
+
+std::string Listed(const std::vector<std::string>& words) {
+  return fmt::format("{}", fmt::join(words, ","));
+}
+
+std::vector<std::string> IdsOf(const std::vector<TaskDefinition>& tasks) {
+  std::vector<std::string> ids;
+  for (const TaskDefinition& task : tasks) ids.push_back(task.id);
+  return ids;
+}
+
+const telemetry::TrackingRow taskCompleted([](const TaskCompletedEvent& event) {
+  const AreaProgressionService& areas = Services::AreaProgression();
+  Generic("postcard", "task_completed")
+      .With({areas.CurrentArea().name, event.TaskId.Id, telemetry::GetSavedTrackingData(visibleTasksKey)})
+      .With({areas.CompletedTasksCount(), areas.TotalTaskCount(), event.Cost, Energy(), LevelOrdinal()})
+      .Track(Services::Tracking());
+});
+
+const telemetry::TrackingRow areaCompleted([](const AreaCompletedEvent& event) {
+  std::vector<std::string> names;
+  std::vector<std::string> amounts;
+  for (const economy::SingleReward& reward : Settings::Economy().GetPostcardReward(event.AreaIndex)) {
+    names.push_back(base::TextOf(reward.type));
+    amounts.push_back(base::TextOf(reward.amount));
+  }
+  Generic("postcard", "postcard_completed")
+      .With({event.FinishedAreaName, event.NewAreaName, LevelOrdinal(), Listed(names), Listed(amounts)})
+      .Track(Services::Tracking());
+});
+
+}  // namespace
+
+void TrackAreaViewed(int32_t viewedIndex) {
+  const AreaProgressionService& areas = Services::AreaProgression();
+  const AreaSettings& area = areas.GetArea(viewedIndex);
+  std::vector<std::string> done;
+  if (viewedIndex < areas.AreaIndex()) done = IdsOf(area.tasks);
+  if (viewedIndex == areas.AreaIndex()) done = areas.GetData().CompletedTasks;
+  framework::ConsoleLog::Info(fmt::format("Area carousel viewed: {}. Tasks completed: {}", area.name, done.size()));
+  Generic("postcard", "postcard_viewed")
+      .With({area.name, Listed(done), done.size(), area.TotalTaskCount(), Energy(), LevelOrdinal()})
+      .With({viewedIndex > areas.AreaIndex() ? "locked" : "unlocked"})
+      .Track(Services::Tracking());
+}
+
+void TrackTasksViewed() {
+  const AreaProgressionService& areas = Services::AreaProgression();
+  const std::string visible = Listed(IdsOf(areas.GetVisibleTasks()));
+  telemetry::SaveTrackingData(visibleTasksKey, visible);
+  Generic("postcard", "tasks_viewed")
+      .With({areas.CurrentArea().translationKeyBase, visible, areas.CompletedTasksCount(), areas.TotalTaskCount()})
+      .With({Energy(), LevelOrdinal()})
+      .Track(Services::Tracking());
+}
+
+void TrackEnergyMismatch(const AreaProgressionService& areas) {
+  int64_t spentBefore = 0;
+  for (int32_t index = 0; index < areas.AreaIndex() && areas.AreaExist(index); ++index) {
+    spentBefore += areas.GetArea(index).TotalCost();
+  }
+  int64_t spentNow = 0;
+  const AreaSettings& area = areas.CurrentArea();
+  for (const TaskDefinition& task : area.tasks) {
+    if (areas.GetData().IsTaskCompleted(task.id)) spentNow += area.CostOf(task);
+  }
+  const int64_t total = spentBefore + spentNow + Energy();
+  const int32_t levelsWon = Services::LevelProgression().LevelIndex();
+
+  const auto errors = Services::PlayerData().GetPersistedData<AreaProgressionErrorsData>();
+  const bool wasGood = errors.Value().UserHadGoodBalance;
+  if (total == levelsWon) {
+    if (!wasGood) errors.Modify([](AreaProgressionErrorsData& data) { data.UserHadGoodBalance = true; });
+    return;
+  }
+  const std::string trigger = fmt::format("UserHas{}EnergyThanLevelProgression{}", total < levelsWon ? "Less" : "More",
+                                          wasGood ? "AfterGoodBalance" : "");
+  Generic("AreaProgressionError", trigger, 2)
+      .With({engine::App::Version(), total, levelsWon, areas.AreaIndex(), spentBefore, spentNow, Energy()})
+      .With({Services::Identity().IsStrongAccount()})
+      .Track(Services::Tracking());
+}
+
+}  // namespace areas

@@ -1,0 +1,36 @@
+#include "features/areas/tasks/area_progress_bar.h"
+
+#include <fmt/core.h>
+
+#include "engine/core/registry.h"
+#include "engine/widgets/label.h"
+#include "engine/widgets/slider.h"
+
+namespace areas {
+
+DESCRIBE(AreaProgressBar) {
+  type.FIELD(slider).FIELD(sliderFill).FIELD(completedObject).FIELD(progressText);
+}
+COMPONENT(AreaProgressBar);
+
+void AreaProgressBar::SetProgress(int32_t completedTasks, int32_t totalTasks) {
+  const bool isComplete = completedTasks >= totalTasks;
+  ShowBar(!isComplete);
+  slider->SetShare(isComplete ? 1 : static_cast<float>(completedTasks) / static_cast<float>(totalTasks));
+  sliderFill->SetActive(completedTasks > 0);
+  progressText->SetText(fmt::format("{} / {}", completedTasks, totalTasks));
+  completedObject->SetActive(isComplete);
+}
+
+void AreaProgressBar::Hide() {
+  ShowBar(false);
+  completedObject->SetActive(false);
+}
+
+void AreaProgressBar::ShowBar(bool isShown) {
+  Owner().SetActive(isShown);
+  slider->Owner().SetActive(isShown);
+  progressText->SetEnabled(isShown);
+}
+
+}  // namespace areas

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/routine.h"
+#include "contracts/progression/task_id.h"
+#include "engine/core/object.h"
+
+namespace ui {
+class OstrelPopupController;
+}
+
+namespace areas {
+
+class TasksPopup;
+
+// Completes the task at once, and then shows it with the input blocked: the energy flies, the parts appear, a star
+// flies to a progress bar. After an area's last task come its rewards, the photograph, the whole picture built again,
+// and the next postcard. An error in the show is logged, and gives the player the home screen back.
+base::Routine CompleteAndPresentTask(engine::Ref<TasksPopup> popup, progression::TaskId task);
+
+// Grants the rewards of the oldest area that still owes them, and answers their popup. None if nothing is owed.
+engine::Ref<ui::OstrelPopupController> ShowOwedAreaReward();
+
+}  // namespace areas
