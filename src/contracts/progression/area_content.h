@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <string>
 
 #include "base/object.h"
 
@@ -12,7 +11,6 @@ class IAreaContent : public virtual base::Object {
  public:
   // The player's area, from 0.
   virtual int32_t AreaIndex() const = 0;
-  virtual std::string AreaName(int32_t index) const = 0;
   virtual int32_t CompletedAreaCount() const = 0;
   // The pictures of so many areas are on the device; the player can enter no more.
   virtual void SetAvailableAreaCount(int32_t count) = 0;

@@ -25,7 +25,7 @@ class AreaProgressionService final : public framework::StartingService,
   const AreaProgressionUserData& GetData() const { return Data(); }
   int32_t AreaIndex() const override;
   int32_t AreaOrdinal() const { return AreaIndex() + 1; }
-  std::string AreaName(int32_t index) const override;
+  std::string AreaName(int32_t index) const;
   int32_t CompletedAreaCount() const override { return AreaIndex() + (AllAreasCompleted() ? 1 : 0); }
   void SetAvailableAreaCount(int32_t count) override;
 

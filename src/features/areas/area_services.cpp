@@ -1,4 +1,4 @@
-// Where the areas join the game: their services, their section of the server's record, and their answers to sound.
+// Where the areas join the game: their services, their section of the server's record, and their answers to sound and tracking.
 
 #include "contracts/audio/game_situation.h"
 #include "contracts/hud/destinations.h"
@@ -12,6 +12,7 @@
 #include "kit/home/home_feature.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
+#include "telemetry/feature_facts.h"
 
 namespace areas {
 namespace {
@@ -73,6 +74,10 @@ const audio::SituationAnswers answers([](audio::GameSituation& situation) {
     const AreaProgressionService& areas = Services::AreaProgression();
     return areas.ShouldShowEndOfContentPostcard(areas.CurrentArea());
   };
+});
+
+const telemetry::FeatureFactAnswers factAnswers([](telemetry::FeatureFacts& facts) {
+  facts.areaName = [](int32_t index) { return Services::AreaProgression().AreaName(index); };
 });
 
 }  // namespace

@@ -47,6 +47,7 @@ void TaskListItem::OnCreated() {
 
 void TaskListItem::OnDataChanged() {
   const AreaSettings& area = Services::AreaProgression().CurrentArea();
+  SetName(Data().id);
   nameLabel->SetText(Localization::Get(area.TranslationKeyOf(Data())));
   costLabel->SetText(std::to_string(area.CostOf(Data())));
   Get<ui::StateRoot>()->SetState(IsFirstItem() ? "First" : "Other");
