@@ -4,6 +4,7 @@
 #include "contracts/hud/destinations.h"
 #include "economy/payments/payments.h"
 #include "features/areas/area_progression_service.h"
+#include "features/areas/area_tutorials.h"
 #include "features/areas/postcard/area_progression_controller.h"
 #include "features/areas/tasks/task_presentation.h"
 #include "features/areas/tasks/tasks_popup.h"
@@ -37,6 +38,7 @@ class AreasAtHome final : public hud::ITasksEntrance, public kit::HomeFeature {
 const framework::ServiceGroup services("areas", [](framework::Registration& game) {
   game.Add<progression::IAreaContent, AreaProgressionService>(game.Saved<AreaProgressionUserData>(), game.bus);
   game.Add<hud::ITasksEntrance, AreasAtHome>();
+  game.Add<tutorials::IPostcardHints, PostcardHints>();
 });
 
 const kit::HomeWidget postcard(kit::HomePlace::Postcard, "areas/home_postcard");

@@ -44,42 +44,42 @@ class PostcardPicture : public app::Story {
 
 TEST_F(PostcardPicture, SubPartsDissolveInFromBelowOneAfterAnotherWhileTheCameraClosesInAndReturns) {
   const Vec3 home = Camera().Place().Position();
-  const Vec3 scale = Part("hut-enable")->Place().LocalScale();
+  const Vec3 scale = Part("Hut-enable")->Place().LocalScale();
   const float start = engine::Time::Now();
   const engine::RoutineHandle animation = HomePostcard()->Start(HomePostcard()->PlayCompleteTaskAnimation({"IceHut"}));
   const auto beginningOf = [&](std::string_view name) {
     Await(name, [&] { return Part(name)->IsActive(); });
     return engine::Time::Now() - start;
   };
-  EXPECT_NEAR(beginningOf("hut-enable"), 0.3f, 0.06f);
+  EXPECT_NEAR(beginningOf("Hut-enable"), 0.3f, 0.06f);
   Run(0.28f);
-  EXPECT_TRUE(IsDrawnAt(Part("hut-enable"), 0.2f));
-  EXPECT_FALSE(IsDrawnAt(Part("hut-enable"), 0.8f));
-  EXPECT_GT(Part("hut-enable")->FirstBelow<engine::Particles>()->Count(), 0);
-  EXPECT_FALSE(Part("shack-disable")->FirstBelow<engine::Particles>());
-  EXPECT_NEAR(beginningOf("shave-ice-enable"), 1.0f, 0.06f);
+  EXPECT_TRUE(IsDrawnAt(Part("Hut-enable"), 0.2f));
+  EXPECT_FALSE(IsDrawnAt(Part("Hut-enable"), 0.8f));
+  EXPECT_GT(Part("Hut-enable")->FirstBelow<engine::Particles>()->Count(), 0);
+  EXPECT_FALSE(Part("Shack-disable")->FirstBelow<engine::Particles>());
+  EXPECT_NEAR(beginningOf("ShaveIce-enable"), 1.0f, 0.06f);
   EXPECT_GT(Camera().Place().Position().z, home.z + 1);
   EXPECT_GT(Camera().Place().Position().x, home.x + 0.5f);
-  EXPECT_NEAR(beginningOf("dancer-enable"), 1.7f, 0.06f);
+  EXPECT_NEAR(beginningOf("Dancer-enable"), 1.7f, 0.06f);
 
   Await("its end", [&] { return !animation.IsRunning(); });
   EXPECT_NEAR(engine::Time::Now() - start, 2.9f, 0.15f);
   Run(1);
   EXPECT_EQ(Camera().Place().Position(), home);
-  EXPECT_FALSE(Part("shack-disable")->IsActive());
-  EXPECT_EQ(Part("hut-enable")->Place().LocalScale(), scale);
-  EXPECT_FALSE(Part("hut-enable")->Get<engine::SpriteRenderer>()->SharedMaterial());
+  EXPECT_FALSE(Part("Shack-disable")->IsActive());
+  EXPECT_EQ(Part("Hut-enable")->Place().LocalScale(), scale);
+  EXPECT_FALSE(Part("Hut-enable")->Get<engine::SpriteRenderer>()->SharedMaterial());
 }
 
 TEST_F(PostcardPicture, FartherLayersLookTheSameFromTheCamerasHome) {
-  EXPECT_GT(Part("sky-fixed")->Place().Position().z, Part("beach-fixed")->Place().Position().z + 0.5f);
-  const Vec3 seen = Camera().WorldToView(Part("sky-fixed")->Place().Position());
+  EXPECT_GT(Part("Sky-fixed")->Place().Position().z, Part("Beach-fixed")->Place().Position().z + 0.5f);
+  const Vec3 seen = Camera().WorldToView(Part("Sky-fixed")->Place().Position());
   EXPECT_NEAR((1 - seen.y) * 1024, 259, 0.5f);
 }
 
 TEST_F(PostcardPicture, UnderTheThriftyPolicyAnIdlePostcardIsDrawnOnceAndItsAmbientSpritesStandStill) {
   Run(2);
-  EXPECT_NE(Part("canoe-fixed")->Place().LocalPosition(), Vec3(0));
+  EXPECT_NE(Part("Canoe-fixed")->Place().LocalPosition(), Vec3(0));
   PostcardSettings::SetUpdatePolicy(UpdatePolicySettings::Animations);
   SetProgress(0, 1);
   Step(2);
@@ -88,7 +88,7 @@ TEST_F(PostcardPicture, UnderTheThriftyPolicyAnIdlePostcardIsDrawnOnceAndItsAmbi
   Run(2);
   EXPECT_EQ(Texture()->Seen(), drawn);
   EXPECT_FALSE(Camera().IsEffective());
-  EXPECT_EQ(Part("canoe-fixed")->Place().LocalPosition(), Vec3(0));
+  EXPECT_EQ(Part("Canoe-fixed")->Place().LocalPosition(), Vec3(0));
 
   HomePostcard()->Start(HomePostcard()->PlayCompleteTaskAnimation({"Palms"}));
   Run(4);
@@ -101,7 +101,7 @@ TEST_F(PostcardPicture, UnderTheThriftyPolicyAnIdlePostcardIsDrawnOnceAndItsAmbi
   PostcardSettings::SetUpdatePolicy(UpdatePolicySettings::Always);
   Run(2);
   EXPECT_TRUE(Camera().IsEffective());
-  EXPECT_NE(Part("canoe-fixed")->Place().LocalPosition(), Vec3(0));
+  EXPECT_NE(Part("Canoe-fixed")->Place().LocalPosition(), Vec3(0));
 }
 
 TEST_F(PostcardPicture, EffectsTimelinesAndMarkedBoundsTakePartInAStep) {
@@ -110,8 +110,8 @@ TEST_F(PostcardPicture, EffectsTimelinesAndMarkedBoundsTakePartInAStep) {
   @Near
     Fire
       Chimney-VFXEnable  off +AreaVfxReference Vfx=test_smoke
-      flies-vfxdisable
-      corner-bounds  position=-3,4,0 rotation=90,0,0 +MeshRenderer size=1,1
+      Flies-vfxdisable
+      Corner-bounds  position=-3,4,0 rotation=90,0,0 +MeshRenderer size=1,1
     Door  +Timeline
       timeline 1
         angle  0 90)");
@@ -121,7 +121,7 @@ TEST_F(PostcardPicture, EffectsTimelinesAndMarkedBoundsTakePartInAStep) {
   view->Start(view->PlayCompleteTaskAnimation({"Oven"}));
   Run(0.95f);
   EXPECT_TRUE(Part("smoke-vfxenable")->IsActiveInTree());
-  EXPECT_FALSE(Part("flies-vfxdisable")->IsActive());
+  EXPECT_FALSE(Part("Flies-vfxdisable")->IsActive());
   EXPECT_LT(view->PostcardCamera()->Place().Position().x, home.x);
   EXPECT_EQ(Part("Door")->Place().LocalAngles().z, 0);
   Run(2.5f);
@@ -130,7 +130,7 @@ TEST_F(PostcardPicture, EffectsTimelinesAndMarkedBoundsTakePartInAStep) {
   view->HideAllParts();
   EXPECT_EQ(Part("Door")->Place().LocalAngles().z, 0);
 
-  Part("flies-vfxdisable")->SetName("flies-enabled");
+  Part("Flies-vfxdisable")->SetName("flies-enabled");
   EXPECT_THAT([&] { view->ShowAsCompleted(); }, testing::ThrowsMessage<base::Error>(testing::HasSubstr("improperly")));
 }
 

@@ -18,7 +18,7 @@ class SpriteRenderer;
 
 namespace areas {
 
-// What a task does to an object. The end of the object's name says it, in any case: "hut-enable".
+// What a task does to an object. The end of the object's name says it, in any case: "Hut-enable".
 //   fixed, vfxfixed        always there
 //   enable, disable        dissolves in; dissolves away
 //   vfxenable, vfxdisable  an effect that only the animation starts; one that it switches off

@@ -63,7 +63,7 @@ TEST_F(PostcardTasks, ThePopupComesBackWhileTheEnergyPaysForMoreAndThenGivesWayT
   Tap("Parasol/Build");
   Await("the home screen", IsHomeFree);
   EXPECT_THAT(shown, ElementsAre(std::pair(1, false), std::pair(2, true)));
-  EXPECT_TRUE(Shows("palm-enable") && Shows("castle-enable") && !Shows("wilted-palm-disable"));
+  EXPECT_TRUE(Shows("Palm-enable") && Shows("Castle-enable") && !Shows("WiltedPalm-disable"));
   EXPECT_EQ(ui::EffectManager::CollectionPoint()->GetCollectionPoint(ItemType::Lightning),
             engine::SceneObject::FindNamed("TasksButton")->Place().Position());
 }
@@ -97,11 +97,11 @@ TEST_F(PostcardTasks, TheEnergyCounterOpensThePopupWhichFoldsAwayAndBack) {
 TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictureAndTheNextPostcard) {
   OpenTasks(5, 2);
   const std::pair<std::string, std::function<bool()>> stages[] = {
-      {"parts", [] { return Shows("spray-enable"); }},
+      {"parts", [] { return Shows("Spray-enable"); }},
       {"flight", [] { return Shows("RevealEffect(Clone)"); }},
       {"rewards", SeesPopup<rewards::RewardsPopup>},
-      {"photograph", [] { return SeesPopup<rewards::AreaCompletedPopupController>() && !Shows("parasol-enable"); }},
-      {"rebuilt", [] { return Shows("parasol-enable") && Shows("spray-enable") && Shows("Stamp"); }},
+      {"photograph", [] { return SeesPopup<rewards::AreaCompletedPopupController>() && !Shows("Parasol-enable"); }},
+      {"rebuilt", [] { return Shows("Parasol-enable") && Shows("Spray-enable") && Shows("Stamp"); }},
       {"next", SeesPopup<AreaTransitionPopup>},
       {"title", [] { return Sees("Wafer Street"); }}};
   Tap("Surfer/Build");
@@ -113,7 +113,7 @@ TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictur
   Await("the home screen", IsHomeFree);
   Run(1);
   EXPECT_FALSE(Sees("Wafer Street"));
-  EXPECT_TRUE(Sees("Postcard 2") && Shows("scaffold-disable") && !Shows("parasol-enable"));
+  EXPECT_TRUE(Sees("Postcard 2") && Shows("Scaffold-disable") && !Shows("Parasol-enable"));
   EXPECT_EQ(Owned(ItemType::Undo), 2);
 }
 

@@ -1,0 +1,65 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "contracts/tutorials/tutorial_service.h"
+#include "features/areas/area_progression_service.h"
+#include "features/areas/testing/progress.h"
+#include "rewards/popup/rewards_popup.h"
+#include "scenes/scene_manager.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace areas {
+namespace {
+
+using rules::ItemType;
+using tutorials::HintLog;
+using tutorials::TextsOf;
+
+class PostcardLessons : public app::Story {
+ protected:
+  void ComeHomeWith(int32_t tasksDone, uint32_t energy) {
+    SetProgress(0, tasksDone);
+    Give(ItemType::Lightning, energy);
+    scenes::OSceneManager::LoadMetaAsync();
+    WaitForHome();
+    Run(1);
+  }
+};
+
+TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForFree) {
+  StartInLevel(1, {.lessons = {"Level2MetaTutorial"}, .coins = 0});
+  const HintLog log;
+  PlayToTheWin();
+  CollectTheRewards();
+  const int64_t coins = Coins();
+  FollowTheLesson();
+  WaitForTheDeal();
+  EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.Tasks.Text1", "Tutorials.Meta.Tasks.Text2",
+                                "Tutorials.Meta.Tasks.Text3", "Tutorials.Meta.Tasks.Text4"}));
+  EXPECT_THAT(Services::AreaProgression().GetData().CompletedTasks, testing::ElementsAre("Parasol"));
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(PostcardLessons, WhoCanPayTheFirstPostcardIsRemindedAndLedThroughItsLastTask) {
+  StartAtHome(11, {.lessons = {"MetaContextualTutorial"}});
+  FollowTheLesson();
+  const HintLog log;
+  ComeHomeWith(4, 4);
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.PostcardReminder.Text1"}));
+
+  ComeHomeWith(5, 2);
+  FollowAHint();
+  FollowAHint();
+  Await("the lesson's end", [] {
+    TapIfThere("RewardsPopup");
+    return tutorials::RunningLesson().empty();
+  });
+  EXPECT_EQ(log.texts.at(1), TextsOf({"Tutorials.Meta.PostcardReminder.Text2"}).front());
+  EXPECT_EQ(Services::AreaProgression().AreaIndex(), 1);
+  EXPECT_FALSE(Services::Tutorials().ShowOneTaskLeftPostcardTutorial());
+  EXPECT_TRUE(CanTap("Play/PlayButton"));
+}
+
+}  // namespace
+}  // namespace areas
