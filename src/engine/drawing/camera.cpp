@@ -15,8 +15,11 @@ namespace {
 void DrawIntoTargets() {
   bool hasDrawn = false;
   for (Camera* camera : Camera::All()) {
-    camera->RenderOnce();
-    hasDrawn = hasDrawn || camera->Target();
+    // Without a window nobody looks before a snapshot, which draws for itself; but the camera may be off by then.
+    if (camera->Target() && (Artwork::IsShown() || camera->Target()->Seen() == nullptr)) {
+      camera->RenderOnce();
+      hasDrawn = true;
+    }
   }
   if (hasDrawn && !Artwork::IsShown()) {
     Artwork::EndFrame();

@@ -3,6 +3,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/core/loop.h"
+#include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
 #include "engine/raster/software_rasteriser.h"
 
@@ -46,6 +47,9 @@ void Screen::SetSize(int width, int height) {
 Bitmap Screen::Snapshot() {
   Canvas::FitAll();
   LayoutGroup::RebuildMarked();
+  for (Camera* camera : Camera::All()) {
+    camera->RenderOnce();
+  }
   SoftwareRasteriser rasteriser;
   rasteriser.Draw(Stage().Draw(Artwork::Need::Exact));
   Artwork::EndFrame();

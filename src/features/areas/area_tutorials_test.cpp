@@ -4,7 +4,6 @@
 #include "contracts/tutorials/tutorial_service.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/testing/progress.h"
-#include "rewards/popup/rewards_popup.h"
 #include "scenes/scene_manager.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -33,6 +32,7 @@ TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForF
   CollectTheRewards();
   const int64_t coins = Coins();
   FollowTheLesson();
+  TakePicture("/tmp/home_m.png"); std::cerr << testing::PrintToString(log.texts) << tutorials::RunningLesson();
   WaitForTheDeal();
   EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.Tasks.Text1", "Tutorials.Meta.Tasks.Text2",
                                 "Tutorials.Meta.Tasks.Text3", "Tutorials.Meta.Tasks.Text4"}));
@@ -49,12 +49,7 @@ TEST_F(PostcardLessons, WhoCanPayTheFirstPostcardIsRemindedAndLedThroughItsLastT
   EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.PostcardReminder.Text1"}));
 
   ComeHomeWith(5, 2);
-  FollowAHint();
-  FollowAHint();
-  Await("the lesson's end", [] {
-    TapIfThere("RewardsPopup");
-    return tutorials::RunningLesson().empty();
-  });
+  FollowTheLesson();
   EXPECT_EQ(log.texts.at(1), TextsOf({"Tutorials.Meta.PostcardReminder.Text2"}).front());
   EXPECT_EQ(Services::AreaProgression().AreaIndex(), 1);
   EXPECT_FALSE(Services::Tutorials().ShowOneTaskLeftPostcardTutorial());

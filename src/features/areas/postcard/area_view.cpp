@@ -247,6 +247,7 @@ base::Routine AreaView::DisableCameraAfter(engine::Wait wait) {
 }
 
 void AreaView::HoldPicture(float seconds) {
+  postcardCamera->RenderOnce();
   DisableCamera();
   cameraSwitch = Start(EnableCameraAfter(seconds));
 }

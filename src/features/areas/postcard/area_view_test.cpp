@@ -7,6 +7,7 @@
 #include "engine/animation/particles.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/screen.h"
 #include "engine/raster/bitmap.h"
 #include "engine/widgets/image.h"
 #include "features/areas/testing/progress.h"
@@ -86,6 +87,8 @@ TEST_F(PostcardPicture, UnderTheThriftyPolicyAnIdlePostcardIsDrawnOnceAndItsAmbi
   const engine::DrawList* drawn = Texture()->Seen();
   ASSERT_TRUE(drawn);
   Run(2);
+  Part("Sky-fixed")->SetActive(false);
+  engine::Screen::Snapshot();
   EXPECT_EQ(Texture()->Seen(), drawn);
   EXPECT_FALSE(Camera().IsEffective());
   EXPECT_EQ(Part("Canoe-fixed")->Place().LocalPosition(), Vec3(0));

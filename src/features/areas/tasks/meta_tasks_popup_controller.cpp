@@ -20,7 +20,7 @@ class MetaTasksPopupController final : public audio::TimelineController {
     framework::IEventBus& bus = Services::EventBus();
     subscriptions += bus.Listen<OpenTasksPopupEvent>([this] {
       AudioEvents::PostcardMenuExtends.Trigger();
-      ClearButtonsAway();
+      clearedForThePopup = kit::HomeScreen::Current()->ClearButtonsAway();
       Play(*enterDirector);
     });
     subscriptions += bus.Listen<&MetaTasksPopupController::OnClosed>(this);
@@ -33,7 +33,7 @@ class MetaTasksPopupController final : public audio::TimelineController {
       Play(*expandDirector);
     });
     subscriptions += bus.Listen<OnTaskCompleteAreaEvent>([this] {
-      ClearButtonsAway();
+      clearedForTheNextArea = kit::HomeScreen::Current()->ClearButtonsAway();
       Play(*enterAreaCompletedDirector);
     });
     subscriptions += bus.Listen<AreaCompletedAnimationDoneEvent>([this] { Start(BringButtonsBackAfterTheTitle()); });
@@ -45,15 +45,13 @@ class MetaTasksPopupController final : public audio::TimelineController {
   void OnClosed(const CloseTasksPopupEvent& event) {
     if (!event.IsHidden) AudioEvents::PostcardMenuDetracts.Trigger();
     Play(event.IsHidden ? *exitDirectorHidden : *exitDirectorExpanded);
-    clearedButtons = {};
+    clearedForThePopup = {};
   }
-
-  void ClearButtonsAway() { clearedButtons = kit::HomeScreen::Current()->ClearButtonsAway(); }
 
   // The new postcard's title stands where the play button does.
   base::Routine BringButtonsBackAfterTheTitle() {
     co_yield engine::Wait::Seconds(secondsOfTitle);
-    clearedButtons = {};
+    clearedForTheNextArea = {};
   }
 
   void StopTimelines() {
@@ -76,7 +74,8 @@ class MetaTasksPopupController final : public audio::TimelineController {
   engine::Ref<engine::Timeline> collapseDirector;
   engine::Ref<engine::Timeline> expandDirector;
   engine::Ref<engine::Timeline> enterAreaCompletedDirector;
-  base::Subscription clearedButtons;
+  base::Subscription clearedForThePopup;
+  base::Subscription clearedForTheNextArea;
   framework::CompositeDisposable subscriptions;
 };
 

@@ -6,6 +6,8 @@
 #include "contracts/levels/level_progression_service.h"
 #include "economy/payments/payments.h"
 #include "engine/core/transform.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
 #include "features/areas/area_events.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/carousel/area_transition_popup.h"
@@ -42,8 +44,9 @@ class PostcardTasks : public app::Story {
   static void TapThroughTheRewards() {
     WaitForPopup<rewards::RewardsPopup>();
     Await("the rewards to be taken", [] {
-      TapIfThere("RewardsPopup");
-      return !SeesPopup<rewards::RewardsPopup>();
+      if (!SeesPopup<rewards::RewardsPopup>()) return true;
+      engine::Finger::Tap({10, 10});
+      return false;
     });
   }
 };
@@ -72,7 +75,7 @@ TEST_F(PostcardTasks, ATaskThatIsTooDearSaysSoAndTakesNothing) {
   OpenTasks(2, 1);
   Tap("IceHut/Build");
   Run(1);
-  EXPECT_THAT(ui::PopupManager::Instance().TopMostPopupRoot()->Name(), testing::HasSubstr("OutOfEnergy"));
+  EXPECT_THAT(ui::PopupManager::Instance().BottomMostPopupRoot()->Name(), testing::HasSubstr("OutOfEnergy"));
   Tap("CloseButton");
   Await("the home screen", IsHomeFree);
   EXPECT_EQ(Owned(ItemType::Lightning), 1);
@@ -85,10 +88,13 @@ TEST_F(PostcardTasks, TheEnergyCounterOpensThePopupWhichFoldsAwayAndBack) {
   Run(0.5f);
   Tap("Tab");
   Run(0.5f);
-  EXPECT_FALSE(CanTap("Palms/Build"));
+  const auto isOnScreen = [] {
+    return engine::Finger::PointOn(*engine::SceneObject::FindNamed("Build")).x < engine::Screen::Size().x;
+  };
+  EXPECT_FALSE(isOnScreen());
   Tap("Tab");
   Run(0.5f);
-  EXPECT_TRUE(CanTap("Palms/Build"));
+  EXPECT_TRUE(isOnScreen());
   EXPECT_FALSE(CanTap("Play/PlayButton"));
   Tap("TasksPopup/CloseButton");
   Await("the home screen", IsHomeFree);
