@@ -13,6 +13,7 @@
 #include "engine/platform/web_request.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/slider.h"
+#include "features/areas/area_progression_settings.h"
 #include "scenes/scene_manager.h"
 #include "ui/popups/generic_popups.h"
 

@@ -97,7 +97,7 @@ void AchievementsService::OnDiceRolled(const dice::DiceRolledEvent&) {
 void AchievementsService::OnHomeShown(Home) {
   if (std::exchange(hasCaughtUp, true)) return;
   Unlock(BabysFirstGame);
-  ReportPostcardsCompleted(Services::GetService<progression::IAreaContent>().AreaIndex());
+  ReportPostcardsCompleted(Services::GetService<progression::IAreaContent>().CompletedAreaCount());
   ReportLevelsWon(Services::LevelProgression().LevelOrdinal() - 1);
   ReportProgress(RollThemBones, saved.Value().TotalDiceRolled, diceToRoll);
   for (const kit::EarnedAchievements* earned : kit::EarnedAchievements::All()) earned->report();

@@ -121,10 +121,10 @@ int32_t AreaProgressionSettings::GetLastReachableAreaIndex(int32_t levelCount) c
 bool AreaProgressionSettings::IsLastReachableAreaIndexAvailable(int32_t levelCount) const {
   const int32_t needed = GetLastReachableAreaIndex(levelCount) + 1;
   const bool isAvailable = needed == TotalAreaCount();
-  ConsoleLog::Info(fmt::format(
-      "[AreaProgressionSettings.IsLastReachableAreaIndexAvailable] isLastReachableAreaIndexAvailable: {}, "
-      "lastReachableAreaIndex + 1: {}, reachableAreas.Count: {}",
-      base::TextOf(isAvailable), needed, TotalAreaCount()));
+  ConsoleLog::Info(
+      fmt::format("[AreaProgressionSettings.IsLastReachableAreaIndexAvailable] isLastReachableAreaIndexAvailable: {}, "
+                  "lastReachableAreaIndex + 1: {}, reachableAreas.Count: {}",
+                  base::TextOf(isAvailable), needed, TotalAreaCount()));
   return isAvailable;
 }
 

@@ -1,4 +1,5 @@
-// Where the areas join the game: their services, their section of the server's record, and their answers to sound and tracking.
+// Where the areas join the game: their services, their section of the server's record, and their answers to sound and
+// tracking.
 
 #include "contracts/audio/game_situation.h"
 #include "contracts/hud/destinations.h"

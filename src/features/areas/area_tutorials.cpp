@@ -1,9 +1,10 @@
 // The lessons that teach tasks and postcards.
 
+#include "features/areas/area_tutorials.h"
+
 #include "contracts/economy/inventory_service.h"
 #include "features/areas/area_events.h"
 #include "features/areas/area_progression_service.h"
-#include "features/areas/area_tutorials.h"
 #include "features/areas/carousel/area_carousel_popup.h"
 #include "features/areas/tasks/tasks_popup.h"
 #include "telemetry/funnel_steps.h"
@@ -48,7 +49,8 @@ class TasksTutorial : public tutorials::MetaTutorial {
 
   Routine PointAtTheFirstTask() {
     const auto popup = Popup<TasksPopup>();
-    return ButtonStep("Tutorials.Meta.Tasks.Text3", NextToHost, popup ? popup->Items().front()->UpgradeButton() : nullptr);
+    return ButtonStep("Tutorials.Meta.Tasks.Text3", NextToHost,
+                      popup ? popup->Items().front()->UpgradeButton() : nullptr);
   }
 };
 

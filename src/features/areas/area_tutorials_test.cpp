@@ -16,6 +16,11 @@ using tutorials::TextsOf;
 
 class PostcardLessons : public app::Story {
  protected:
+  // The scripted player takes a long show for the lesson's end.
+  void FollowItToItsEnd() {
+    for (int shows = 0; shows < 10 && IsAtHome() && !tutorials::RunningLesson().empty(); ++shows) FollowTheLesson();
+  }
+
   void ComeHomeWith(int32_t tasksDone, uint32_t energy) {
     SetProgress(0, tasksDone);
     Give(ItemType::Lightning, energy);
@@ -31,8 +36,8 @@ TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForF
   PlayToTheWin();
   CollectTheRewards();
   const int64_t coins = Coins();
-  FollowTheLesson();
-  TakePicture("/tmp/home_m.png"); std::cerr << testing::PrintToString(log.texts) << tutorials::RunningLesson();
+  WaitToSee("Well played!");
+  FollowItToItsEnd();
   WaitForTheDeal();
   EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.Tasks.Text1", "Tutorials.Meta.Tasks.Text2",
                                 "Tutorials.Meta.Tasks.Text3", "Tutorials.Meta.Tasks.Text4"}));
@@ -42,14 +47,14 @@ TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForF
 
 TEST_F(PostcardLessons, WhoCanPayTheFirstPostcardIsRemindedAndLedThroughItsLastTask) {
   StartAtHome(11, {.lessons = {"MetaContextualTutorial"}});
-  FollowTheLesson();
+  FollowItToItsEnd();
   const HintLog log;
   ComeHomeWith(4, 4);
-  FollowTheLesson();
+  FollowItToItsEnd();
   EXPECT_EQ(log.texts, TextsOf({"Tutorials.Meta.PostcardReminder.Text1"}));
 
   ComeHomeWith(5, 2);
-  FollowTheLesson();
+  FollowItToItsEnd();
   EXPECT_EQ(log.texts.at(1), TextsOf({"Tutorials.Meta.PostcardReminder.Text2"}).front());
   EXPECT_EQ(Services::AreaProgression().AreaIndex(), 1);
   EXPECT_FALSE(Services::Tutorials().ShowOneTaskLeftPostcardTutorial());

@@ -13,15 +13,15 @@ class Traveller : public app::ScriptedPlayer {
   }
 };
 
-#define POSTCARD(name, index, tasks)          \
-  GALLERY(Traveller, name##_bare) {           \
-    StartIn(index, 0);                        \
-  }                                           \
-  GALLERY(Traveller, name##_half_built) {     \
-    StartIn(index, tasks / 2, 3);             \
-  }                                           \
-  GALLERY(Traveller, name##_finished) {       \
-    StartIn(index, tasks);                    \
+#define POSTCARD(name, index, tasks)      \
+  GALLERY(Traveller, name##_bare) {       \
+    StartIn(index, 0);                    \
+  }                                       \
+  GALLERY(Traveller, name##_half_built) { \
+    StartIn(index, tasks / 2, 3);         \
+  }                                       \
+  GALLERY(Traveller, name##_finished) {   \
+    StartIn(index, tasks);                \
   }
 
 POSTCARD(waikiki, 0, 6)

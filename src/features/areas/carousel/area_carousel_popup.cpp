@@ -38,7 +38,8 @@ class AreaCarouselButtonView final : public ui::UiControl {
  protected:
   void OnCreated() override {
     OnClick(button, [] {
-      telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::MetaScreen, GuiElement::PostcardCarouselButton);
+      telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::MetaScreen,
+                                         GuiElement::PostcardCarouselButton);
       AreaCarouselPopup::Open();
     });
   }
@@ -124,7 +125,8 @@ void AreaCarouselPopup::OnViewedAreaChanged() {
 
 void AreaCarouselPopup::OnClosing(bool) {
   Services::Audio().PlayAreaAmbienceSound(true);
-  Services::EventBus().Publish(kit::CloseAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});
+  Services::EventBus().Publish(
+      kit::CloseAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});
   TrackUseOf(GuiElement::CloseButton, currentlyViewingAreaIndex);
 }
 

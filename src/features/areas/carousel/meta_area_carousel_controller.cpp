@@ -30,7 +30,9 @@ class MetaAreaCarouselController final : public audio::TimelineController {
   enum class Way { Forward, Backward };
 
   void OnNext(const DisplayNextAreaInCarouselEvent& event) { Run(Slide(Way::Forward, event.AreaIndex, false)); }
-  void OnPrevious(const DisplayPreviousAreaInCarouselEvent& event) { Run(Slide(Way::Backward, event.AreaIndex, false)); }
+  void OnPrevious(const DisplayPreviousAreaInCarouselEvent& event) {
+    Run(Slide(Way::Backward, event.AreaIndex, false));
+  }
 
   void OnOpened(const kit::OpenAreaCarouselEvent& event) {
     clearedButtons = kit::HomeScreen::Current()->ClearButtonsAway();

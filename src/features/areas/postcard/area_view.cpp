@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "engine/animation/timeline.h"
 #include "contracts/device/postcard_settings.h"
+#include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/widgets/image.h"

@@ -26,7 +26,9 @@ class PostcardPicture : public app::Story {
   PostcardPicture() { StartAtHome(5); }
 
   static Ref<SceneObject> Part(std::string_view name) { return SceneObject::FindNamed(name, engine::Which::All); }
-  static Ref<engine::Sprite> Texture() { return HomePostcard()->Owner().Find("Photo")->Get<engine::Image>()->GetSprite(); }
+  static Ref<engine::Sprite> Texture() {
+    return HomePostcard()->Owner().Find("Photo")->Get<engine::Image>()->GetSprite();
+  }
   static engine::Camera& Camera() { return *HomePostcard()->PostcardCamera(); }
 
   // Whether the texture changes there if the part is taken away. The height counts from its foot, 0 to 1.

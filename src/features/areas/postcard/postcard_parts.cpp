@@ -19,7 +19,8 @@ using engine::SceneObject;
 std::optional<PartType> TryGetPartType(const SceneObject& object) {
   constexpr std::array suffixes{"fixed", "enable", "disable", "vfxenable", "vfxdisable", "vfxfixed", "bounds", "audio"};
   const std::string suffix = object.Name().substr(object.Name().rfind('-') + 1);
-  const auto found = std::ranges::find_if(suffixes, [&](const char* each) { return base::EqualsAnyCase(each, suffix); });
+  const auto found =
+      std::ranges::find_if(suffixes, [&](const char* each) { return base::EqualsAnyCase(each, suffix); });
   return found == suffixes.end() ? std::nullopt : std::optional(static_cast<PartType>(found - suffixes.begin()));
 }
 

@@ -14,8 +14,8 @@
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/tasks/tasks_popup.h"
 #include "kit/home/home_screen.h"
-#include "rewards/popup/claim_and_show.h"
 #include "rewards/popup/area_completed_popup_controller.h"
+#include "rewards/popup/claim_and_show.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/controls/input_blocker.h"
@@ -102,7 +102,8 @@ base::Routine TaskPresentation::AnimateEnergySpend(int64_t cost) {
   const auto found = std::ranges::find(items, task.Id, [](const Ref<TaskListItem>& each) { return each->Data().id; });
   if (found == items.end()) co_return;
   const Ref<TaskListItem> item = *found;
-  const ui::IBurst burst = ui::EffectManager::ShowEnergyBurstFromHeader(cost, item->GetEnergyCollectionPosition(), true);
+  const ui::IBurst burst =
+      ui::EffectManager::ShowEnergyBurstFromHeader(cost, item->GetEnergyCollectionPosition(), true);
   burst.OnFirstParticleFinished([item] {
     if (item) item->ActivateVFX();
   });
@@ -192,9 +193,9 @@ Ref<ui::OstrelPopupController> ShowOwedAreaReward() {
   const std::optional<economy::OwedReward> owed = economy::FindOwed(owedAreaReward);
   if (!owed) return nullptr;
   const engine::Vec2 start = TasksButtonPlace().ScreenBox().Center();
-  return rewards::ClaimAndShow(economy::GameFeature::Tasks, *owed, economy::noMark,
-                               {.customTitleKey = "General.PostcardCompletedRewardsPopup.Title",
-                                .startPosition = {start.x, start.y}})
+  return rewards::ClaimAndShow(
+             economy::GameFeature::Tasks, *owed, economy::noMark,
+             {.customTitleKey = "General.PostcardCompletedRewardsPopup.Title", .startPosition = {start.x, start.y}})
       .popup;
 }
 
