@@ -5,6 +5,7 @@
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/screen.h"
 #include "engine/widgets/button.h"
+#include "hud/menu/settings_button.h"
 #include "kit/home/home_feature.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/bursts/effect_manager.h"
@@ -110,6 +111,19 @@ TEST_F(HomeWidgets, ARewardFliesToTheWidgetThatTakesIt) {
   const Ref<SceneObject> chest = HomeScreen::Current()->WidgetAt(HomePlace::CoinChest);
   const rules::ItemType booster = economy::ToItemType(economy::RewardType::CoinRewardTLB2);
   EXPECT_EQ(ui::EffectManager::CollectionPoint()->GetCollectionPoint(booster), chest->Place().Position());
+}
+
+TEST_F(HomeWidgets, AFeatureMayMarkThePlayButtonAndHaveAButtonInTheSettings) {
+  const kit::HomeWidget marker(HomePlace::PlayButtonMarker, "kit/badge");
+  const hud::SettingsButton invite("kit/buy_button");
+  StartAtHome(12);
+  EXPECT_EQ(SceneObject::FindNamed("Markers")->Children().size(), 1u);
+  Tap("SettingsButton");
+  Run(1);
+  const Ref<SceneObject> button = SceneObject::FindNamed("FeatureButtons")->Children().at(0);
+  button->SetName("Invite");
+  EXPECT_TRUE(CanTap("Invite"));
+  EXPECT_TRUE(CanTap("Done"));
 }
 
 class Witness final : public kit::HomeFeature {

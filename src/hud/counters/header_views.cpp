@@ -6,6 +6,7 @@
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "scenes/scene_manager.h"
+#include "ui/popups/popup_manager.h"
 
 namespace hud {
 
@@ -42,6 +43,11 @@ COMPONENT(EnergyCounterButtonController);
 void EnergyCounterButtonController::OnCreated() {
   button->SetEnabled(Services::TryGetService<ITasksEntrance>() != nullptr);
   OnClick(button, [] { Services::GetService<ITasksEntrance>().OpenTasksPopup(); });
+}
+
+// The header stands above some popups, and the tasks would open behind them.
+void EnergyCounterButtonController::OnUpdate(float) {
+  button->Owner().SetActive(!ui::PopupManager::Instance().HasActivePopups());
 }
 
 DESCRIBE(EndOfContentCrownsTarget) {

@@ -35,6 +35,7 @@ class EnergyCounterButtonController final : public ui::UiControl {
 
  private:
   void OnCreated() override;
+  void OnUpdate(float seconds) override;
 
   engine::Ref<engine::Button> button;
 };

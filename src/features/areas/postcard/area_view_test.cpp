@@ -98,7 +98,9 @@ TEST_F(PostcardPicture, UnderTheThriftyPolicyAnIdlePostcardIsDrawnOnceAndItsAmbi
   HomePostcard()->Start(HomePostcard()->PlayCompleteTaskAnimation({"Palms"}));
   Run(4);
   HomePostcard()->Start(HomePostcard()->RevealAllParts(0));
-  Run(5);
+  Run(2);
+  EXPECT_GT(Camera().Place().Position().z, -8) << "The camera tours the picture";
+  Run(3);
   EXPECT_TRUE(Camera().IsEffective()) << "The first animation's delay must not freeze the second";
   Run(7);
   EXPECT_FALSE(Camera().IsEffective());

@@ -98,6 +98,10 @@ TEST_F(PostcardTasks, TheEnergyCounterOpensThePopupWhichFoldsAwayAndBack) {
   EXPECT_FALSE(CanTap("Play/PlayButton"));
   Tap("TasksPopup/CloseButton");
   Await("the home screen", IsHomeFree);
+
+  OpenThePlayPopup();
+  Run(0.5f);
+  EXPECT_FALSE(CanTap("EnergyView/Plus"));
 }
 
 TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictureAndTheNextPostcard) {
