@@ -68,7 +68,6 @@ AchievementsService::AchievementsService(framework::Persisted<Counters> saved, f
   subscriptions.push_back(bus.Listen<rules::StreakCompletedEvent>([] { Unlock(WinningStreak); }));
   subscriptions.push_back(bus.Listen<rules::LollipopCardUsedEvent>([] { Unlock(HammerTime); }));
   subscriptions.push_back(bus.Listen<rules::TriggerSwedishFishEvent>([] { Unlock(SomethingFishy); }));
-  subscriptions.push_back(bus.Listen<card_backs::CardBackEquippedEvent>([] { Unlock(NewDeckWhodis); }));
   subscriptions.push_back(bus.Listen<session::GameStartEvent>([](const auto& start) {
     if (start.Multiplier > 1) Unlock(HighStakes);
   }));
