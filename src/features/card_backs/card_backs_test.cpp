@@ -146,7 +146,7 @@ TEST_F(CardBacks, TheCollectionsLeadToThePostcardsAndComeBackAfterThem) {
   StartWith({});
   Tap("CollectionsButton/Dish");
   Tap("PostcardsTile");
-  Tap("AreaCarouselPopup/CloseButton");
+  Tap("AreaCarousel/CloseButton");
   Tap("CollectionsPopup/CloseButton");
   WaitForNoPopup();
   PlayTheNextLevel();
