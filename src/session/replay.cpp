@@ -2,6 +2,7 @@
 
 #include "base/json.h"
 #include "base/type.h"
+#include "device/crashes/crash_attribute.h"
 #include "levels/ftue_service.h"
 #include "levels/level_provider.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -94,4 +95,12 @@ void ReplayUtilities::ReplayGame(ReplayData data) {
   Services::CoroutineRunner().StartCoroutine(ReplayFlow(level));
 }
 
+namespace {
+
+const device::CrashAttribute levelSeed("LevelSeed", []() -> std::string {
+  const std::optional<ReplayData> replay = ReplayUtilities::TryGetReplayForCurrentGame();
+  return replay ? std::to_string(replay->Seed) : "NO_ACTIVE_GAME";
+});
+
+}  // namespace
 }  // namespace session

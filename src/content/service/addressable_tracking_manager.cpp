@@ -126,7 +126,7 @@ void AddressableTrackingManager::TrackFailure(Name action, const Error& error, c
   AddressableLogger::LogWarning(fmt::format("[AddressableTrackingManager] {} failed ({}, {}, {})", action, arguments[0],
                                             arguments[1], arguments[2]));
   AddressableLogger::LogWarning("[AddressableTrackingManager] " + base::FullText(error));
-  if (crashReporter) crashReporter->SetCrashReportAttribute("addressablesError", "true");
+  if (crashReporter) crashReporter->SetCrashReportAttribute("AddressablesErrorOccurred", "true");
 
   const AddressableErrorInfo info(error);
   telemetry::Generic(EventName, action)

@@ -8,7 +8,7 @@ namespace device {
 
 class ICrashReporterService : public virtual framework::IGameService {
  public:
-  // Goes with every later report.
+  // Goes with every later report, under "corvel." and the key.
   virtual void SetCrashReportAttribute(std::string_view key, std::string_view value) = 0;
 };
 

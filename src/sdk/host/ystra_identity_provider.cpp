@@ -94,8 +94,8 @@ void YstraIdentityProvider::TakeUserAndLoginType() {
     loginType = LoginType::NewLoginWithDifferentUser;
     RestartForOtherUser(previousId);
   }
-  device::SetCrashReportAttribute("corvel.coreUserId", base::TextOf(coreUserId));
-  device::SetCrashReportAttribute("corvel.loginType", base::TextOf(loginType));
+  device::SetCrashReportAttribute("coreUserId", base::TextOf(coreUserId));
+  device::SetCrashReportAttribute("loginType", base::TextOf(loginType));
 }
 
 void YstraIdentityProvider::RestartForOtherUser(int64_t previousId) {
