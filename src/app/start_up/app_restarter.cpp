@@ -30,8 +30,8 @@ constexpr float secondsToWaitForNewScreen = 10;
 constexpr std::string_view dummyScene = "DummyScene";
 constexpr std::string_view staticObject = "StaticObject";
 // The services still need these while they are disposed. The lifecycle goes with the SDK.
-constexpr std::array<std::string_view, 6> keptObjects{"Bootstrapper(Clone)", staticObject, "[YSTRA] Lifecycle",
-                                                      "ConnectingScreen", "WardelClient", "FellmarkClient"};
+constexpr std::array<std::string_view, 6> keptObjects{"Bootstrapper(Clone)", staticObject,   "[YSTRA] Lifecycle",
+                                                      "ConnectingScreen",    "WardelClient", "FellmarkClient"};
 
 void SuspendFlows() {
   if (auto* queue = Services::TryGetService<framework::IActionQueueExecutor>()) queue->Suspend();

@@ -108,6 +108,8 @@ TEST_F(Crashes, WithoutZombieReportingAnExceptionEndsTheGameAlsoAfterARestart) {
 TEST_F(Crashes, AnExceptionInALevelReachesBothClientsAndTheGameGoesOn) {
   StartInLevel(14, {.coins = 4321, .seed = 77});
   Throw("Oops");
+  // A developer's build shows the error.
+  ui::PopupManager::Instance().CloseAll();
   Draw();
   Throw(std::string(300'000, 'x'));
   for (const char* file : {"wardel/events.jsonl", "fellmark/database/reports.jsonl"}) {

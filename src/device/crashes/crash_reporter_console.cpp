@@ -120,7 +120,8 @@ void DeclareButtons(Declarations& add) {
   red("Force Ignored Error", [] { throw base::Error("Exception will not crash"); });
   red("Force Soft Crash in thread", ForceSoftCrashInThread);
   red("Force Hard Crash", CrashWriter::SimulateNativeCrash).EndsTheProcess();
-  red("Force Exception Log", [] { Provider().HandleLog({engine::Console::Exception, "Test log string", "Test stack trace"}); });
+  red("Force Exception Log",
+      [] { Provider().HandleLog({engine::Console::Exception, "Test log string", "Test stack trace"}); });
   red("Send Crash Report Async", [] { SendCrashReportAsync().Forget(); });
   red("Send Crash Report", SendCrashReport);
   red("Generate ANR", [] { std::this_thread::sleep_for(std::chrono::seconds(10)); });
@@ -142,8 +143,9 @@ const CommandSet commands("CrashReporterConsole", CommandScope::Everywhere, [](D
               });
   add.Group("/CrashAnalytics");
   DeclareButtons(add);
-  add.Slider("How many MB allocate",
-             {{[] { return numberOfMB; }, [](double value) { numberOfMB = static_cast<int32_t>(value); }}, 1, 1000, true});
+  add.Slider(
+      "How many MB allocate",
+      {{[] { return numberOfMB; }, [](double value) { numberOfMB = static_cast<int32_t>(value); }}, 1, 1000, true});
   add.Label("Crashes left to send", [] { return base::TextOf(Provider().GetCrashReportsDtoCount()); });
   add.Label("Textures Applied", [] { return base::TextOf(textures.size()); });
   add.Toggle("CrashOnExceptions", Criterion(CrashCriteria::EXCEPTIONS));

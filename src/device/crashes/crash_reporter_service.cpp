@@ -77,7 +77,8 @@ void CollectCrashAttributes(base::JsonValue& attributes) {
   const bool isReady = context && context->IsInitialized();
   attributes.Set(KeyOf("GlobalContextIsInitialized"), TextOf(isReady));
   if (!isReady) return;
-  for (const CrashAttribute* attribute : CrashAttribute::All()) SetGuarded(attributes, attribute->key, attribute->value);
+  for (const CrashAttribute* attribute : CrashAttribute::All())
+    SetGuarded(attributes, attribute->key, attribute->value);
   CollectExperiments(attributes);
 }
 

@@ -11,9 +11,9 @@
 #include <ctime>
 
 #include "base/clock.h"
+#include "base/digest.h"
 #include "base/json.h"
 #include "base/json_text.h"
-#include "base/random.h"
 #include "base/type.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
@@ -105,16 +105,17 @@ void CrashWriter::InitializeCrashHandlers() {
   if (handlingWriter) return;
   MakeRoom();
   nativePath = NewPath();
-  nativeMembers = fmt::format(R"("OsVersion":{},"GameVersion":{},"EngineName":{},"EngineVersion":{},"LoadAddress":"{}")",
-                              base::Quoted(blank.OsVersion), base::Quoted(blank.GameVersion),
-                              base::Quoted(blank.EngineName), base::Quoted(blank.EngineVersion), LoadAddress());
+  nativeMembers =
+      fmt::format(R"("OsVersion":{},"GameVersion":{},"EngineName":{},"EngineVersion":{},"LoadAddress":"{}")",
+                  base::Quoted(blank.OsVersion), base::Quoted(blank.GameVersion), base::Quoted(blank.EngineName),
+                  base::Quoted(blank.EngineVersion), LoadAddress());
   // The first call loads the unwinder, which a signal handler must not do.
   void* frame = nullptr;
   backtrace(&frame, 1);
   ProvideSpareStack();
 
   handlingWriter = this;
-  struct sigaction action {};
+  struct sigaction action{};
   action.sa_handler = &OnSignal;
   action.sa_flags = SA_ONSTACK;
   for (size_t i = 0; i < fatalSignals.size(); ++i) sigaction(fatalSignals[i], &action, &formerActions[i]);
@@ -177,8 +178,8 @@ void CrashWriter::SaveCrashReport(std::string_view message, std::string_view sta
 }
 
 std::filesystem::path CrashWriter::NewPath() const {
-  return folder /
-         fmt::format("{}{}{}.json", crashReportPrefix, base::Format(base::Clock::Now(), "yyyyMMddHHmm"), base::NewGuid());
+  return folder / fmt::format("{}{}{}.json", crashReportPrefix, base::Format(base::Clock::Now(), "yyyyMMddHHmm"),
+                              base::NewGuid());
 }
 
 void CrashWriter::MakeRoom() const {

@@ -3,10 +3,10 @@
 #include <fmt/core.h>
 #include <unistd.h>
 
+#include "base/digest.h"
 #include "base/errors.h"
 #include "base/json.h"
 #include "base/numbers.h"
-#include "base/random.h"
 #include "base/type.h"
 #include "engine/core/loop.h"
 #include "engine/core/time.h"
