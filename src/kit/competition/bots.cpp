@@ -6,6 +6,7 @@
 
 #include "base/random.h"
 #include "base/text.h"
+#include "base/type.h"
 #include "framework/logging.h"
 #include "player_data/saves/player_data_service.h"
 #include "player_data/settings/ftue_settings.h"
@@ -46,6 +47,10 @@ const Entry* EntryAt(const BotEntries& timeline, base::TimeSpan elapsed) {
 }
 
 }  // namespace
+
+DESCRIBE(PredefinedTournamentParticipantEntry) {
+  type.FIELD(id).FIELD(data).FIELD(realSecond);
+}
 
 BotEntries ParseBotData(std::string_view text) {
   std::vector<std::string> lines = base::Split(text, '\n');

@@ -19,6 +19,7 @@ namespace kit {
 
 // One point of a bot's timeline.
 struct PredefinedTournamentParticipantEntry {
+  static void Describe(base::Describing<PredefinedTournamentParticipantEntry>& type);
   bool operator==(const PredefinedTournamentParticipantEntry&) const = default;
 
   int64_t id = 0;

@@ -1,9 +1,12 @@
 #include "kit/competition/tournament.h"
 
 #include "contracts/economy/inventory_service.h"
+#include "contracts/economy/rewards_service.h"
 #include "engine_support/coroutines/waits.h"
 #include "kit/home/home_screen.h"
 #include "kit/views/leaderboard.h"
+#include "player_data/records/player_records.h"
+#include "player_data/saves/player_data_service.h"
 #include "sdk/host/device_info_service.h"
 
 namespace kit {
@@ -11,19 +14,31 @@ namespace kit {
 std::vector<RankEntry> RankEntriesOf(const Standings& standings) {
   std::vector<RankEntry> entries;
   for (const TournamentParticipant& participant : standings) {
-    entries.push_back({.rank = static_cast<int>(entries.size()) + 1,
-                       .name = participant.name,
-                       .score = participant.value,
-                       .isPlayer = participant.IsPlayer()});
+    const int rank = static_cast<int>(entries.size()) + 1;
+    RankEntry& entry =
+        entries.emplace_back(RankEntry{rank, participant.name, participant.value, participant.IsPlayer()});
+    if (!entry.isPlayer) continue;
+    entry.avatar = AvatarPicture(Services::PlayerData().GetPlayerAvatarId());
+    // The row says "You" in the player's language.
+    if (entry.name == player_data::PlayerCustomizationData().Name) entry.name.clear();
   }
   return entries;
 }
 
-std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard) {
+std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std::string& clickSource) {
   if (!leaderboard.CanShowLeaderboardWidget()) return {};
   std::vector<RankEntry> entries = RankEntriesOf(leaderboard.Participants().OrderedByValue());
-  for (RankEntry& entry : entries) entry.prize = leaderboard.GetRewardByRank(entry.rank);
+  for (RankEntry& entry : entries) {
+    entry.prize = ShownRewardOf(leaderboard, entry.rank);
+    entry.prizeTracking = {clickSource, "Reward " + std::to_string(entry.rank)};
+  }
   return entries;
+}
+
+economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank) {
+  const economy::RewardBundle reward = leaderboard.GetRewardByRank(rank);
+  if (reward.Rewards.empty()) return {};
+  return Services::Rewards().ResolveToDisplay(reward, std::nullopt, /*extractChest=*/true);
 }
 
 base::TimeSpan StoredTimedEvent::Duration() const {

@@ -45,8 +45,10 @@ class ILeaderboard : public virtual ITournament {
 
 // For kit::Leaderboard and other lists of kit::RankRow. The standings are in their order already.
 std::vector<RankEntry> RankEntriesOf(const Standings& standings);
-// With the prizes; none while it can't be shown.
-std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard);
+// With the prizes, whose tooltips are tracked under the click source. None while it can't be shown.
+std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std::string& clickSource = {});
+// As the player would get it now: scaled coins are coins.
+economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank);
 
 // A clock that follows a saved record.
 class StoredTimedEvent final : public framework::TimedEvent {

@@ -66,6 +66,7 @@ void RankRow::ShowRank(int place) {
 
 void RankRow::ShowPrize(const RankEntry& entry) {
   prize->Show(entry.prize);
+  prize->SetTooltipTracking(entry.prizeTracking);
   if (HasMedal(entry.rank) && LooksLikeAChest(entry.prize) && !entry.prize.ChestType) {
     prize->SetPicture(placeChests[static_cast<size_t>(entry.rank - 1)]);
   }

@@ -26,6 +26,7 @@ struct RankEntry {
   std::string avatar = {};
   // In place of the number: "3/5".
   std::string scoreText = {};
+  TooltipTracking prizeTracking = {};
 };
 
 // Templates: kit/rank_row, kit/small_rank_row. Any list shows them: list->SetDataSource(entries).

@@ -8,6 +8,7 @@
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
 #include "ui/controls/state_root.h"
 #include "ui/items/item_icons.h"
 #include "ui/tooltips/tooltip.h"
@@ -18,6 +19,7 @@ namespace {
 using economy::RewardBundle;
 using engine::Ref;
 
+constexpr float fastestScrollForATap = 300;
 constexpr float popSeconds = 0.28f;
 constexpr float secondsBetweenPops = 0.09f;
 
@@ -49,14 +51,15 @@ std::string AmountText(const rules::InventoryItem& item) {
   return (isCounted ? "×" : "") + ui::Format(item, ui::ItemFormat::ThousandsK);
 }
 
-void ShowContents(const RewardBundle& bundle, const engine::SceneObject& target) {
+void ShowContents(const RewardBundle& bundle, const engine::SceneObject& target, const TooltipTracking& tracking) {
   ui::TooltipItemList items;
   for (const rules::InventoryItem& item : bundle.Rewards) {
     const std::string amount = ui::Format(item, ui::ItemFormat::ThousandsK);
     items.push_back(std::make_shared<ui::GenericTooltipItem>(ui::GetIconPath(item.Type), amount));
   }
   ui::TooltipBuilder tooltip(target.Place().Position());
-  tooltip.AsReward().WithItems(std::move(items)).WithClickSource(target.Name());
+  tooltip.AsReward().WithItems(std::move(items)).WithDetails(tracking.details).WithGuiPlace(tracking.place);
+  tooltip.WithClickSource(tracking.clickSource.empty() ? target.Name() : tracking.clickSource);
   Services::EventBus().Publish(tooltip.WithOrientation(ui::ToolTipOrientation::Vertical).Build());
 }
 
@@ -66,7 +69,16 @@ DESCRIBE(RewardView) {
 COMPONENT(RewardView);
 
 void RewardView::OnCreated() {
-  OnClick(button, [this] { ShowContents(bundle, Owner()); });
+  OnClick(button, [this] { OnPressed(); });
+}
+
+// A tap on a list that rushes by only means to stop it.
+void RewardView::OnPressed() {
+  if (const auto list = Owner().Above<engine::ScrollView>()) {
+    if (glm::length(list->Velocity()) > fastestScrollForATap) return;
+    list->StopMovement();
+  }
+  ShowContents(bundle, Owner(), tracking);
 }
 
 void RewardView::Show(const rules::InventoryItem& item) {

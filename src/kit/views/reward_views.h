@@ -3,6 +3,7 @@
 #include <string>
 
 #include "contracts/economy/reward_bundle.h"
+#include "telemetry/gui_ids.h"
 #include "ui/controls/ui_control.h"
 
 namespace engine {
@@ -19,8 +20,17 @@ bool LooksLikeAChest(const economy::RewardBundle& bundle);
 std::string PictureOf(const economy::RewardBundle& bundle, bool isOpen = false);
 // "1,250" for coins, "30m" for a booster that lasts, otherwise "×2".
 std::string AmountText(const rules::InventoryItem& item);
+
+// What the books are told of a tooltip. Without a source it is the name of the target; without a place, the scene's.
+struct TooltipTracking {
+  std::string clickSource{};
+  std::string details{};
+  telemetry::GuiPlace place = telemetry::GuiPlace::NoTracking;
+};
+
 // A tooltip with the bundle's items, which points at the target.
-void ShowContents(const economy::RewardBundle& bundle, const engine::SceneObject& target);
+void ShowContents(const economy::RewardBundle& bundle, const engine::SceneObject& target,
+                  const TooltipTracking& tracking = {});
 
 // One item with its amount, or a chest that shows its contents when it is tapped. Templates: kit/reward,
 // kit/reward_plate.
@@ -34,16 +44,19 @@ class RewardView : public ui::UiControl {
   // For a chest of the feature's own, after `Show`.
   void SetPicture(std::string_view picture);
   void SetOpen(bool isOpen);
+  void SetTooltipTracking(TooltipTracking value) { tracking = std::move(value); }
   const economy::RewardBundle& Bundle() const { return bundle; }
 
  private:
   void OnCreated() override;
+  void OnPressed();
 
   engine::Ref<engine::Image> icon;
   engine::Ref<engine::Label> amount;
   engine::Ref<engine::Button> button;
   economy::RewardBundle bundle;
   std::string closedPicture;
+  TooltipTracking tracking;
 };
 
 // Each item of a bundle by itself, in a row that shrinks to fit the node. Template: kit/bundle.

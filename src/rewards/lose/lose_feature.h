@@ -55,6 +55,7 @@ class LoseFeature : public PopupHook<LoseFeature, LosePlace> {
  public:
   using PopupHook::PopupHook;
 
+  virtual void OnLosePopupShown() {}
   virtual std::optional<Loss> LossOf(const session::EndGameData& data) const { return {}; }
   // For the layout that stresses streaks.
   virtual std::optional<RunningStreak> Streak() const { return {}; }

@@ -78,6 +78,7 @@ void LosePopupController::ShowImpl() {
   coinsAmount->SetText(
       ui::LocalizationUtilities::CurrencyAmountToNumericString(Services::Inventory().GetCoinsRealBalance()));
   UpdateLabels();
+  LoseFeature::TellEach([](LoseFeature& feature) { feature.OnLosePopupShown(); });
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::LosePopup, ButtonDetails());
 }
 

@@ -16,7 +16,6 @@ std::optional<economy::ChestType> ChestAt(const std::vector<ChestForRank>& chest
 }  // namespace
 
 SETTINGS_SECTION(LeaguesTournamentSettings);
-SETTINGS_SECTION(StarTournamentSettings);
 SETTINGS_SECTION(TugOfWarSettings);
 SETTINGS_SECTION(TugOfWarUISettings);
 
@@ -47,20 +46,8 @@ DESCRIBE(LeaguesTournamentSettings) {
   type.FIELD(delayedConfigFetchSeconds).FIELD(remoteConfigName);
 }
 
-DESCRIBE(PredefinedTournamentParticipantEntry) {
-  type.FIELD(id).FIELD(data).FIELD(realSecond).FIELD(tournamentSecond);
-}
-
-DESCRIBE(TournamentBotDataSettings) {
-  type.FIELD(botDataFile).FIELD(predefinedEntries);
-}
-
 DESCRIBE(ChestForRank) {
   type.FIELD(rank).FIELD(chestType);
-}
-
-DESCRIBE(StarTournamentSettings) {
-  type.FIELD(tournamentLengthSeconds).FIELD(botData).FIELD(chestSettings);
 }
 
 DESCRIBE(TugOfWarBotSetting) {
@@ -111,10 +98,6 @@ void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& ti
   const auto from = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start));
   const auto till = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start.AddDays(7)));
   scheduleConfig = {till.Seconds(), from, till};
-}
-
-std::optional<economy::ChestType> StarTournamentSettings::RewardChestByRank(int32_t rank) const {
-  return ChestAt(chestSettings, rank);
 }
 
 std::optional<economy::ChestType> TugOfWarUISettings::RewardChestByRank(int32_t rank) const {

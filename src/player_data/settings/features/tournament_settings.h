@@ -1,5 +1,5 @@
 #pragma once
-// The leaderboards against bots: the weekly leagues, the star tournament and the tug of war.
+// The leaderboards against bots: the weekly leagues and the tug of war.
 
 #include <optional>
 #include <string>
@@ -9,7 +9,6 @@
 #include "contracts/economy/chest_type.h"
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
-#include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
 #include "rules/cards/rank_and_suit.h"
 
@@ -106,41 +105,11 @@ struct LeaguesTournamentSettings : virtual base::Object {
   std::string remoteConfigName = "config_leaguestournament";
 };
 
-// One point of a bot's timeline.
-struct PredefinedTournamentParticipantEntry {
-  static void Describe(base::Describing<PredefinedTournamentParticipantEntry>& type);
-
-  int64_t id = 0;
-  // The bot's total so far.
-  int32_t data = 0;
-  int32_t realSecond = 0;
-  // Since the bot's first entry.
-  int32_t tournamentSecond = 0;
-};
-
-struct TournamentBotDataSettings {
-  static void Describe(base::Describing<TournamentBotDataSettings>& type);
-
-  framework::AssetPath botDataFile;
-  std::vector<PredefinedTournamentParticipantEntry> predefinedEntries;
-};
-
 struct ChestForRank {
   static void Describe(base::Describing<ChestForRank>& type);
 
   int32_t rank = 0;
   economy::ChestType chestType{};
-};
-
-struct StarTournamentSettings : virtual base::Object {
-  static void Describe(base::Describing<StarTournamentSettings>& type);
-
-  std::optional<economy::ChestType> RewardChestByRank(int32_t rank) const;
-  bool HasChestIcon(int32_t rank) const { return RewardChestByRank(rank).has_value(); }
-
-  int64_t tournamentLengthSeconds = 0;
-  TournamentBotDataSettings botData;
-  std::vector<ChestForRank> chestSettings;
 };
 
 struct TugOfWarBotSetting {
@@ -176,6 +145,6 @@ struct TugOfWarUISettings : virtual base::Object {
 
 }  // namespace player_data
 
-SETTINGS_GETTER(StarTournament, player_data::StarTournamentSettings)
+SETTINGS_GETTER(LeaguesTournament, player_data::LeaguesTournamentSettings)
 SETTINGS_GETTER(TugOfWarSettings, player_data::TugOfWarSettings)
 SETTINGS_GETTER(TugOfWarUISettings, player_data::TugOfWarUISettings)
