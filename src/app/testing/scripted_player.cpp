@@ -7,6 +7,7 @@
 #include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/level_session.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/time.h"
@@ -271,8 +272,14 @@ void ScriptedPlayer::CollectTheRewards() {
 
 void ScriptedPlayer::OpenThePlayPopup() {
   WaitForHome();
-  FollowTheLesson();
-  if (IsLeavingHome()) return;
+  // A lesson may go on after a long show, such as a task being built or the shop's wheel, and leave a popup open.
+  constexpr int mostShows = 10;
+  for (int shows = 0; shows < mostShows; ++shows) {
+    FollowTheLesson();
+    if (IsLeavingHome()) return;
+    if (CanTap("Play/PlayButton")) break;
+    if (!Services::Tutorials().IsAnyTutorialRunning() && !CloseThePopupOfALesson()) break;
+  }
   Tap("Play/PlayButton");
   Await("the play popup", [] { return CanTap("StartButton") || SeesAHint() || IsLeavingHome(); });
   FollowTheLesson();

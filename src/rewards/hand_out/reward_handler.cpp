@@ -144,7 +144,8 @@ base::Routine RewardHandler::PlayConsumeAnimationWithBurst(rules::Currency curre
 
 base::Routine RewardHandler::DepositWithBurst(rules::Currency currency, Tile controller) {
   Services::Cache().ClearCache(currency.Type());
-  if (controller) {
+  // A restart takes the scene away before the popup has faded.
+  if (controller && EffectManager::CollectionPoint()) {
     co_yield EffectManager::ShowBurst(currency, controller->Place().Position(), true);
   } else {
     Services::Inventory().Item(currency.Type()).SyncRealAndVisualizedBalance();
@@ -154,7 +155,7 @@ base::Routine RewardHandler::DepositWithBurst(rules::Currency currency, Tile con
 base::Routine RewardHandler::PlayStarsRewardFlow(int32_t starsRewarded, Tile controller) {
   co_yield PlayConsumeAnimationOnRewardController(controller);
   const auto catchUp = [] { Services::Inventory().GetStars().SyncRealAndVisualizedBalance(); };
-  if (!controller) {
+  if (!controller || !EffectManager::Header()) {
     catchUp();
     co_return;
   }
