@@ -19,6 +19,7 @@ using scenes::OstrelScene;
 class KitFlows : public ui::UiTest {
  protected:
   KitFlows() { InitializeServices(); }
+  ~KitFlows() override { Leave(); }
 
   void Leave() {
     ui::PopupManager::Instance().CloseAll();

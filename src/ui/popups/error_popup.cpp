@@ -15,6 +15,9 @@
 namespace ui {
 namespace {
 
+// Setting a huge text would stall the game. The copied report is whole.
+constexpr size_t longestShownReport = 4000;
+
 IErrorReportSource* Source() {
   return Services::TryGetService<IErrorReportSource>();
 }
@@ -66,7 +69,7 @@ void ErrorPopup::OnStarted() {
 
 void ErrorPopup::RefreshViews() {
   try {
-    messageLabel->SetText(Report());
+    messageLabel->SetText(Report().substr(0, longestShownReport));
   } catch (const std::exception&) {
     messageLabel->SetText(fmt::format(
         "!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
