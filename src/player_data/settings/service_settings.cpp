@@ -8,7 +8,6 @@ SETTINGS_SECTION(ABTestSettings);
 SETTINGS_SECTION(CatalogSettings);
 SETTINGS_SECTION(DisclaimersAndBalanceSettings);
 SETTINGS_SECTION(RateUsSettings);
-SETTINGS_SECTION(PlayerProfileSettings);
 
 DESCRIBE(ABTestSettings) {
   type.FIELD(experimentNames).Set<&ABTestSettings::ExperimentNamesAppend>("ExperimentNamesAppend");
@@ -28,10 +27,6 @@ DESCRIBE(DisclaimersAndBalanceSettings) {
 
 DESCRIBE(RateUsSettings) {
   type.FIELD(enabled).FIELD(firstLevel).FIELD(rateUsDelayCondition).FIELD(askAgainAfterLevels).FIELD(askAgainAfterDays);
-}
-
-DESCRIBE(PlayerProfileSettings) {
-  type.FIELD(featureEnabled).FIELD(unlockLevel);
 }
 
 }  // namespace player_data

@@ -53,16 +53,8 @@ struct RateUsSettings : virtual base::Object {
   int32_t askAgainAfterDays = 14;
 };
 
-struct PlayerProfileSettings : virtual base::Object {
-  static void Describe(base::Describing<PlayerProfileSettings>& type);
-
-  bool featureEnabled = false;
-  int32_t unlockLevel = 30;
-};
-
 }  // namespace player_data
 
 SETTINGS_GETTER(ABTest, player_data::ABTestSettings)
 SETTINGS_GETTER(DisclaimersAndBalanceSettings, player_data::DisclaimersAndBalanceSettings)
 SETTINGS_GETTER(RateUsSettings, player_data::RateUsSettings)
-SETTINGS_GETTER(PlayerProfileSettings, player_data::PlayerProfileSettings)

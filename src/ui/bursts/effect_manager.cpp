@@ -235,9 +235,13 @@ Ref<CollectionPointController> EffectManager::CollectionPoint() {
 IBurst CoinBurstHelper::GiveCoinsWithBurstToCustomCoinsView(int64_t amount, Vec3 start, Ref<CurrencyView> coinsView,
                                                             const rules::ItemTransactionContext& context) {
   if (amount < 1) throw base::ArgumentError("amount", "Bad amount: " + std::to_string(amount));
-  coinsView->BlockOnce();
   Coins().RealBalanceAdd(amount, context);
-  const IBurst burst = EffectManager::ShowCoinBurst(amount, start, true);
+  return ShowBurstToCustomCoinsView(amount, start, std::move(coinsView));
+}
+
+IBurst CoinBurstHelper::ShowBurstToCustomCoinsView(int64_t amount, Vec3 start, Ref<CurrencyView> coinsView) {
+  const IBurst burst = EffectManager::ShowCoinBurst(amount, start, coinsView->GetBurstCollectionPoint(), UsualSettings(), true);
+  coinsView->BlockOnce();
   burst.OnParticleFinished([coinsView, amountPerParticle = amount / burst.TotalParticlesCount()] {
     Coins().VisualizedBalanceAdd(amountPerParticle);
     if (!coinsView) return;

@@ -63,6 +63,8 @@ struct CoinBurstHelper {
   static IBurst GiveCoinsWithBurstToCustomCoinsView(int64_t amount, engine::Vec3 start,
                                                     engine::Ref<CurrencyView> coinsView,
                                                     const rules::ItemTransactionContext& context);
+  // The same for coins that were credited before.
+  static IBurst ShowBurstToCustomCoinsView(int64_t amount, engine::Vec3 start, engine::Ref<CurrencyView> coinsView);
   static void UpdateCoinsAmount(CurrencyView& coinsView, int64_t amount);
 };
 
