@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "base/cancellation.h"
-
 #include "contracts/services.h"
 #include "engine/assets/assets.h"
 #include "framework/context/starting_service.h"

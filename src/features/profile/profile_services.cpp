@@ -62,14 +62,15 @@ std::optional<int32_t> GetIdFromName(const std::string& name) {
 }
 
 PlayerProfileData ToProfileData(const PlayerProfileDto& record) {
-  PlayerProfileData data{.id = record.coreUserId,
-                         .teamId = record.teamId,
-                         .teamName = record.teamName.value_or(""),
-                         .lastTimeActiveTimestampSeconds = record.lastTimeActiveTimestampSeconds,
-                         .serverTimestampSeconds = record.serverTimestampSeconds,
-                         .unlockedCardBackItemTypeIds = record.unlockedCardBackItemTypeIds.value_or(std::vector<int64_t>()),
-                         .starTournamentUserStatsData = *record.starTournamentUserStats,
-                         .endOfContentUserData = record.endOfContentUserData};
+  PlayerProfileData data{
+      .id = record.coreUserId,
+      .teamId = record.teamId,
+      .teamName = record.teamName.value_or(""),
+      .lastTimeActiveTimestampSeconds = record.lastTimeActiveTimestampSeconds,
+      .serverTimestampSeconds = record.serverTimestampSeconds,
+      .unlockedCardBackItemTypeIds = record.unlockedCardBackItemTypeIds.value_or(std::vector<int64_t>()),
+      .starTournamentUserStatsData = *record.starTournamentUserStats,
+      .endOfContentUserData = record.endOfContentUserData};
   if (const auto& chosen = record.playerCustomizationData) {
     data.playerCustomizationData = {chosen->name.value_or(""), chosen->avatarId, chosen->selectedCardBackId};
   }
@@ -106,7 +107,8 @@ base::Task<> PlayerNameService::SetPlayerName(std::string name) {
     apis.Get<player_data::IOstrelAllPlayerDataApi>().UpdatePlayerName(name, onResponse, onError);
   };
   const auto answer = co_await kit::ServerCall<player_data::UpdatePlayerNameResponseDto>(send, life.Token());
-  if (answer.resultCodeId != static_cast<int32_t>(player_data::UpdatePlayerNameResponseType::OK)) throw NameRefusedError();
+  if (answer.resultCodeId != static_cast<int32_t>(player_data::UpdatePlayerNameResponseType::OK))
+    throw NameRefusedError();
   saves.SetPlayerName(name);
   bus.Publish(PlayerNameModified{oldName, name});
 }

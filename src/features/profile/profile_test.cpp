@@ -67,8 +67,8 @@ TEST_F(Profile, AvatarsAreFoundByTheirIdsAndAnUnknownOneIsNumberOne) {
 TEST_F(Profile, EachRecordWithStatisticsIsPublishedAndAnAnswerWithoutAnyIsOneFailure) {
   const auto idsAfter = [](const sdk::Fault& fault) {
     std::vector<int64_t> ids;
-    const base::Subscription listening = Services::EventBus().Listen<PlayerProfileStatsUpdatedEvent>(
-        [&](const PlayerProfileStatsUpdatedEvent& event) {
+    const base::Subscription listening =
+        Services::EventBus().Listen<PlayerProfileStatsUpdatedEvent>([&](const PlayerProfileStatsUpdatedEvent& event) {
           ids.push_back(event.playerProfileData ? event.playerProfileData->id : -1);
         });
     sdk::Control().Inject("OstrelPlayerProfileApi.getPlayerProfiles", fault);

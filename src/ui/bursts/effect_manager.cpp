@@ -240,7 +240,8 @@ IBurst CoinBurstHelper::GiveCoinsWithBurstToCustomCoinsView(int64_t amount, Vec3
 }
 
 IBurst CoinBurstHelper::ShowBurstToCustomCoinsView(int64_t amount, Vec3 start, Ref<CurrencyView> coinsView) {
-  const IBurst burst = EffectManager::ShowCoinBurst(amount, start, coinsView->GetBurstCollectionPoint(), UsualSettings(), true);
+  const IBurst burst =
+      EffectManager::ShowCoinBurst(amount, start, coinsView->GetBurstCollectionPoint(), UsualSettings(), true);
   coinsView->BlockOnce();
   burst.OnParticleFinished([coinsView, amountPerParticle = amount / burst.TotalParticlesCount()] {
     Coins().VisualizedBalanceAdd(amountPerParticle);
