@@ -1,9 +1,8 @@
 #include "rules/modules/hidden_item_modules.h"
 
 #include <numeric>
-#include <random>
 
-#include "base/numbers.h"
+#include "base/random.h"
 #include "rules/cards/regular_card.h"
 
 namespace rules {
@@ -16,8 +15,7 @@ std::vector<int> ReserveCardNumbers(DuvedodozSimulator& simulator, int count) {
   std::vector<int> numbers(simulator.Tableau().GetCardsOfType<RegularCard>().size());
   std::iota(numbers.begin(), numbers.end(), 1);
   std::erase_if(numbers, [&](int number) { return std::ranges::count(reserved, number) > 0; });
-  base::Random random(base::Low32(std::random_device()()));
-  base::ShuffleAnywhere(numbers, random);
+  base::ShuffleAnywhere(numbers, base::SharedRandom());
   numbers.resize(std::clamp(count, 0, static_cast<int>(numbers.size())));
   reserved.insert(reserved.end(), numbers.begin(), numbers.end());
   return numbers;

@@ -18,7 +18,6 @@ std::vector<int32_t> Indexes(int32_t first, int32_t end) {
 }  // namespace
 
 SETTINGS_SECTION(BubblegumEventSettings, "bubblegumEventSettings");
-SETTINGS_SECTION(DaradEvezsSpecialEventSettings, "daradEvezsSpecialEventSettings");
 SETTINGS_SECTION(DiceRollSettings, "diceRollSettings");
 SETTINGS_SECTION(DiggingEventSettings, "diggingEventSettings");
 SETTINGS_SECTION(GlobeTrottingSettings);
@@ -31,11 +30,6 @@ DESCRIBE(BubblegumEventLevelRewards) {
 
 DESCRIBE(BubblegumEventSettings) {
   type.FIELD(featureEnabled).FIELD(availableFromLevel).FIELD(schedule).FIELD(milestones).FIELD(levelRewards);
-}
-
-DESCRIBE(DaradEvezsSpecialEventSettings) {
-  type.FIELD(enabled).FIELD(onExpiredAction).FIELD(specialEventId).FIELD(packsUntilGuaranteedNewSpecialCard);
-  type.FIELD(specialCardChance).FIELD(activityId).FIELD(startTimestamp).FIELD(endTimestamp);
 }
 
 DESCRIBE(DiceRollLevelRewards) {

@@ -32,27 +32,6 @@ struct BubblegumEventSettings : virtual base::Object {
   std::vector<BubblegumEventLevelRewards> levelRewards;
 };
 
-// The special event of the crown-card collections.
-struct DaradEvezsSpecialEventSettings : virtual base::Object {
-  static void Describe(base::Describing<DaradEvezsSpecialEventSettings>& type);
-
-  base::DateTime GetOfferEndTime() const { return base::DateTime::FromUnixSeconds(endTimestamp); }
-  base::TimeSpan GetRemainingTime(const base::ITimeProvider& time) const { return GetOfferEndTime() - time.UtcNow(); }
-  bool HasRemainingTime(const base::ITimeProvider& time) const { return GetRemainingTime(time).ticks > 0; }
-
-  bool enabled = false;
-  // What the collection does with the event's set afterwards.
-  int32_t onExpiredAction = 0;
-  int32_t specialEventId = 0;
-  int32_t packsUntilGuaranteedNewSpecialCard = 0;
-  // For each card of a pack, from 0 to 1.
-  float specialCardChance = 0;
-  int32_t activityId = 0;
-  // In Unix seconds.
-  int64_t startTimestamp = 0;
-  int64_t endTimestamp = 0;
-};
-
 struct DiceRollLevelRewards {
   static void Describe(base::Describing<DiceRollLevelRewards>& type);
 
