@@ -171,7 +171,7 @@ TEST_F(CardBacks, TheyAreLockedUntilTheirLessonLeadsToTheSecondBack) {
   PlayTheNextLevel();
   PlayToTheWin();
   CollectTheRewards();
-  Await("the lesson to lead to a back", [this] { return FollowAHint(), SeesPopup<CardBackInfoPopup>(); });
+  Await("the lesson to lead to a back", [this] { return !FollowAHint() && SeesPopup<CardBackInfoPopup>(); });
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.CardBacks.Text1", "Tutorials.Meta.CardBacks",
                                            "Tutorials.Meta.CardBacks.Text2"}));
   Tap("EquipButton");

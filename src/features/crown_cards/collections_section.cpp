@@ -68,13 +68,15 @@ void Send(PlayerDataService& saves, AllPlayerDataDto& record) {
 }
 
 void Apply(const AllPlayerDataDto& record, PlayerDataService& saves) {
+  const auto collected = [&] { return saves.GetPersistedData<CollectionsUserData>().Value().totalCollectedCounter; };
+  const int32_t collectedHere = collected();
   if (record.collectionsUserDataDto) {
     saves.ForceOverrideLocalData(FromDto(*record.collectionsUserDataDto));
   } else {
     saves.ForceDeleteLocalData<CollectionsUserData>();
   }
-  // The packs in this player's inventory were drawn wherever that record was made.
-  saves.ForceDeleteLocalData<CollectionsDrawnPacksData>();
+  // A record with other cards was made elsewhere, and the packs in the inventory were drawn there.
+  if (collected() != collectedHere) saves.ForceDeleteLocalData<CollectionsDrawnPacksData>();
   auto* collections = Services::TryGetService<CollectionsService>();
   if (collections && collections->IsInitialized()) collections->CorrectStateToCurrentProgression();
 }

@@ -18,6 +18,8 @@ class AlbumOwner : public app::ScriptedPlayer {
 
   void StartDuringTheFair(int32_t level) {
     StartAtHome(level, {.features = {"crown_cards"}, .date = base::DateTime::Utc(2026, 1, 28, 12)});
+    // Until the bubble that announces the next feature has gone.
+    Run(8);
   }
   void OpenAFullAlbum(int32_t set) {
     StartDuringTheFair(70);

@@ -2,6 +2,8 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/canvas/ui_transform.h"
@@ -52,7 +54,13 @@ class CrownCards : public app::RegularPlayer {
   static void TapAnywhere() { engine::Finger::Tap(engine::Vec2(300, 200)); }
   static void TapTheRewardsAway() {
     WaitForPopup<rewards::RewardsPopup>();
-    Await("the rewards to go", [] { return TapAnywhere(), !SeesPopup<rewards::RewardsPopup>(); });
+    Await("the rewards to go", [] {
+      TapAnywhere();
+      return !SeesPopup<rewards::RewardsPopup>();
+    });
+  }
+  void FollowHintsUntil(const std::function<bool()>& condition) {
+    Await("the lesson to get on", [&] { return !FollowAHint() && condition(); });
   }
   static size_t CardsOnScreen() { return SceneObject::FindAll<CollectionsDaradEvez>().size(); }
   static void CollectUpTo(int32_t total) {
@@ -67,11 +75,11 @@ TEST_F(CrownCards, TheFirstPackIsAnnouncedFoundWonAndThenLiesInTheAlbum) {
   WaitToSee("Win to open a rare pack!");
   Tap("StartButton");
   WaitForTheDeal();
-  Await("the pack to reach its counter", [this] { return SeesAHint() || (PlayAMove(), Run(2), SeesAHint()); }, 200);
+  while (!SeesAHint() && PlayAMove()) Run(2);
   PlayToTheWin();
   Tap("CollectButton");
   Await("the opening", [] { return CardsOnScreen() == 3; });
-  Await("the lesson to lead to the albums", [this] { return FollowAHint(), SeesPopup<AlbumsPopup>(); });
+  FollowHintsUntil(SeesPopup<AlbumsPopup>);
   EXPECT_EQ(log.texts,
             tutorials::TextsOf({"Tutorials.Gameplay.DaradEvezs", "Tutorials.Meta.DaradEvezs", "Tutorials.Meta.Albums"}));
   EXPECT_EQ(app::TrackedGenericEvents("collection", "pack_collected_during_level").size(), 1u);
@@ -92,7 +100,7 @@ TEST_F(CrownCards, TheFirstPackIsAnnouncedFoundWonAndThenLiesInTheAlbum) {
   EXPECT_FALSE(CanTap("BackButton"));
   TapAnywhere();
   Run(0.5f);
-  EXPECT_NEAR(glm::distance(engine::UiTransform::Of(*card).ScreenBox().min, resting.min), 0, 0.5f);
+  EXPECT_NEAR(glm::distance(engine::UiTransform::Of(*card).ScreenBox().Center(), resting.Center()), 0, 0.5f);
   EXPECT_EQ(std::ranges::count(TextsOnScreen(), "New"), 2);
   Tap("BackButton");
   EXPECT_FALSE(Albums().HasAnyNotification());
@@ -167,7 +175,7 @@ TEST_F(CrownCards, TheFairBringsANewCardAtOnceAndStaysOnlyWithOne) {
   StartAtHome(30, {.features = {"crown_cards"}, .lessons = {"MetaSpecialCollectionsTutorial"}, .date = duringTheFair});
   EXPECT_EQ(Albums().GetRemainingTime(2).ticks / base::TimeSpan::FromHours(1).ticks, 107);
   const tutorials::HintLog log;
-  Await("the lesson", [this] { return FollowAHint(), !Services::Tutorials().IsAnyTutorialRunning(); });
+  FollowHintsUntil([] { return Services::Tutorials().HasFinishedTutorial("MetaSpecialCollectionsTutorial"); });
   EXPECT_EQ(log.texts.size(), 4u);
   WaitToSee("Moonlight Fair");
   WaitUntilHomeIsFree();

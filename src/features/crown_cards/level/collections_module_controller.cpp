@@ -5,6 +5,7 @@
 #include "contracts/economy/item_kinds.h"
 #include "engine/animation/tween.h"
 #include "engine/core/registry.h"
+#include "engine/drawing/camera.h"
 #include "engine/drawing/renderer.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/crown_cards/collections_service.h"
@@ -56,12 +57,18 @@ class CollectionsModuleController final : public board::ModuleController {
     Start(AnimatePack(start + lift, end + lift));
   }
 
+  Vec3 MiddleOfTheScreenAt(float height) const {
+    const engine::Camera& camera = Mat().MatCamera();
+    const engine::Ray sight = camera.Through(camera.PixelSize() / 2.0f);
+    return sight.At((height - sight.origin.y) / sight.direction.y);
+  }
+
   base::Routine AnimatePack(Vec3 start, Vec3 end) {
     const auto pack = engine_support::InstantiateResource<engine::SpriteRenderer>("crown_cards/pack_in_game", &Owner());
     pack->SetSprite(PictureOfTheOfferedPack());
     pack->Place().SetPosition(start);
     audio::AudioEvents::DaradevezPackAppears.Trigger();
-    Tweens::Move(pack->Place(), {0, end.y, 5}, growingSeconds).Ease(Easing::Linear);
+    Tweens::Move(pack->Place(), MiddleOfTheScreenAt(end.y), growingSeconds).Ease(Easing::Linear);
     Tweens::Scale(pack->Place(), centredScale, growingSeconds).Ease(Easing::Linear);
     co_yield engine::Wait::Seconds(growingSeconds + restingSeconds);
 
