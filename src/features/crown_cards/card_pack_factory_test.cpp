@@ -38,12 +38,13 @@ class CrownPacks : public testing::Test {
   DaradEvezsSpecialEventSettings special;
   CollectionsUserData record;
   base::Random random{5};
-  CollectionsCardPackFactory factory{{.record = [this]() -> CollectionsUserData& { return record; },
-                                      .hasUnlocked = [](int32_t set) { return set != 1; },
-                                      .isSpecialSetActive = [this](int32_t set) { return set == 2 && special.enabled; }},
-                                     economy,
-                                     special,
-                                     random};
+  CollectionsCardPackFactory factory{
+      {.record = [this]() -> CollectionsUserData& { return record; },
+       .hasUnlocked = [](int32_t set) { return set != 1; },
+       .isSpecialSetActive = [this](int32_t set) { return set == 2 && special.enabled; }},
+      economy,
+      special,
+      random};
 };
 
 TEST_F(CrownPacks, ALevelsPackHoldsDifferentCardsOfOpenNormalSets) {

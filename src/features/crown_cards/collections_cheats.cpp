@@ -21,7 +21,8 @@ void CollectionsService::UnlockSetsToLevel(int32_t /*level*/) {
 }
 
 void CollectionsService::CheatUnlockSetsToLevel(int32_t level) {
-  const int32_t packs = std::min(level - GetUnlockLevel(0) + 1, economy.collectionsSettings.GetLastCardCollectionLevel());
+  const int32_t packs =
+      std::min(level - GetUnlockLevel(0) + 1, economy.collectionsSettings.GetLastCardCollectionLevel());
   for (int32_t index = 0; index < packs; ++index) {
     if (const Pack pack = factory.GetPredefinedPack(index)) RewardPack(*pack, 0, false);
   }

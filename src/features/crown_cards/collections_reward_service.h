@@ -1,9 +1,9 @@
 #pragma once
 
 #include "base/object.h"
-#include "framework/disposables.h"
 #include "economy/payments/payments.h"
 #include "features/crown_cards/collections_events.h"
+#include "framework/disposables.h"
 #include "framework/events/event_bus.h"
 #include "rewards/popup/reward_reveal.h"
 

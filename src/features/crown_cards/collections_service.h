@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "framework/disposables.h"
 #include "contracts/economy/single_reward.h"
 #include "contracts/services.h"
 #include "features/crown_cards/card_pack_factory.h"
 #include "features/crown_cards/collections_events.h"
 #include "framework/context/starting_service.h"
+#include "framework/disposables.h"
 #include "rules/level/level_data.h"
 
 namespace economy {

@@ -92,9 +92,9 @@ void TrackNewSetUnlocked(int32_t levelOrdinal) {
 
 void TrackSetCompleted(int32_t set) {
   const economy::SingleReward reward = Albums().GetReward(set);
-  Track("set_completed", {Level(), CollectedPerSet(), CollectiblesPerSet(), set + 1, Albums().GetResourcesSetName(set),
-                          "[" + base::TextOf(reward.type) + "]", fmt::format("[{}]", reward.amount),
-                          Albums().LastGameRoundId()});
+  Track("set_completed",
+        {Level(), CollectedPerSet(), CollectiblesPerSet(), set + 1, Albums().GetResourcesSetName(set),
+         "[" + base::TextOf(reward.type) + "]", fmt::format("[{}]", reward.amount), Albums().LastGameRoundId()});
 }
 
 void TrackMeterFilledIfNeeded(int32_t pointsBefore, int32_t pointsAfter) {

@@ -65,7 +65,8 @@ void CollectionsDaradEvez::PopulateDaradEvez(const CollectionsCardsData& card) {
 
   frame->SetSprite(Load<engine::Sprite>(FramePicture(card.rarity)));
   ShowStars(*stars, card.rarity);
-  for (const auto& star : stars->Below<engine::Image>()) star->SetSprite(Load<engine::Sprite>(StarPicture(card.rarity)));
+  for (const auto& star : stars->Below<engine::Image>())
+    star->SetSprite(Load<engine::Sprite>(StarPicture(card.rarity)));
   location->SetText(ui::Localization::Get(albums.GetSetLocation(card.setIndex)));
   cardIndex->SetText(fmt::format("{} / {}", number, albums.GetMaxCardsInSet(card.setIndex)));
 }

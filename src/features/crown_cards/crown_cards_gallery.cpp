@@ -2,11 +2,11 @@
 #include "engine/core/time.h"
 #include "engine/testing/gallery.h"
 #include "engine/widgets/scroll_view.h"
-#include "rules/cards/regular_card.h"
 #include "features/crown_cards/albums/albums_popup.h"
 #include "features/crown_cards/collections_service.h"
 #include "features/crown_cards/opening/pack_opening.h"
 #include "kit/home/home_screen.h"
+#include "rules/cards/regular_card.h"
 #include "rules/events/reward_events.h"
 
 namespace crown_cards {
@@ -68,6 +68,10 @@ GALLERY(AlbumOwner, album_of_the_sea) {
 
 GALLERY(AlbumOwner, album_of_the_fair) {
   OpenAFullAlbum(2);
+}
+
+GALLERY(AlbumOwner, album_of_the_fair_rare_cards) {
+  OpenAFullAlbum(2);
   ScrollToTheRareCards();
 }
 
@@ -94,7 +98,8 @@ GALLERY(AlbumOwner, pack_found_on_the_board) {
   StartDuringTheFair(28);
   PlayTheNextLevel();
   WaitForRest();
-  Services::EventBus().Publish(rules::CollectionsPackFoundEvent{Rules().Tableau().GetCardsOfType<rules::RegularCard>().front()});
+  Services::EventBus().Publish(
+      rules::CollectionsPackFoundEvent{Rules().Tableau().GetCardsOfType<rules::RegularCard>().front()});
   Run(0.8f);
   Freeze();
 }

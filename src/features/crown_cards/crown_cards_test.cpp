@@ -36,7 +36,10 @@ class CrownCards : public app::RegularPlayer {
   static int32_t Duplicates() { return Collected() - Albums().GetCardsCount(); }
   // Of so many thousandths of an entry fee.
   static int64_t CoinsFor(int64_t thousandths) {
-    return Services::Rewards().ResolveToClaim(rules::InventoryItem{ItemType::ScaledCoins, thousandths}).Rewards[0].Amount;
+    return Services::Rewards()
+        .ResolveToClaim(rules::InventoryItem{ItemType::ScaledCoins, thousandths})
+        .Rewards[0]
+        .Amount;
   }
 
   void StartAt(int32_t level, base::DateTime date = base::DateTime::Utc(2026, 1, 7, 12)) {
@@ -80,8 +83,8 @@ TEST_F(CrownCards, TheFirstPackIsAnnouncedFoundWonAndThenLiesInTheAlbum) {
   Tap("CollectButton");
   Await("the opening", [] { return CardsOnScreen() == 3; });
   FollowHintsUntil(SeesPopup<AlbumsPopup>);
-  EXPECT_EQ(log.texts,
-            tutorials::TextsOf({"Tutorials.Gameplay.DaradEvezs", "Tutorials.Meta.DaradEvezs", "Tutorials.Meta.Albums"}));
+  EXPECT_EQ(log.texts, tutorials::TextsOf(
+                           {"Tutorials.Gameplay.DaradEvezs", "Tutorials.Meta.DaradEvezs", "Tutorials.Meta.Albums"}));
   EXPECT_EQ(app::TrackedGenericEvents("collection", "pack_collected_during_level").size(), 1u);
   const auto opened = app::TrackedGenericEvents("collection", "pack_opened").at(0);
   EXPECT_THAT(std::vector(opened.begin() + 5, opened.begin() + 12),
@@ -146,10 +149,13 @@ TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {
   std::vector<size_t> shown;
   const auto listening = Services::EventBus().Listen<StartCollectionPackAnimation>([&] { shown.push_back(0); });
   Win(threePacks);
-  Await("the openings to end", [&] {
-    if (!shown.empty()) shown.back() = std::max(shown.back(), CardsOnScreen());
-    return !ui::PopupManager::Instance().HasActivePopups();
-  }, 60);
+  Await(
+      "the openings to end",
+      [&] {
+        if (!shown.empty()) shown.back() = std::max(shown.back(), CardsOnScreen());
+        return !ui::PopupManager::Instance().HasActivePopups();
+      },
+      60);
   EXPECT_THAT(shown, ElementsAre(3, 3, 3));
   EXPECT_EQ(Collected(), collected + 9);
   EXPECT_GE(Duplicates(), 4);
@@ -298,11 +304,29 @@ TEST_F(CrownCards, EveryCardHasItsPictureAndRareOnesMoveTheirLayers) {
       EXPECT_EQ(cards[position]->IsCardPsdRare(), Albums().GetCollectionCardRarity(set, position) > 1);
     }
     Run(1);
-    const auto offsetOf = [&](const char* layer) { return std::abs(cards[7]->Owner().Find(layer)->Place().LocalPosition().x); };
+    const auto offsetOf = [&](const char* layer) {
+      return std::abs(cards[7]->Owner().Find(layer)->Place().LocalPosition().x);
+    };
     EXPECT_GT(offsetOf("Far"), 2);
     EXPECT_GT(offsetOf("Near"), offsetOf("Far"));
     EXPECT_NEAR(offsetOf("CHARACTER"), 0, 0.01f);
   }
+}
+
+using LongCollections = CrownCards;
+
+TEST_F(LongCollections, TheRegularPlayerCollectsBacksAndCardsOnTheWay) {
+  Prepare({.features = {"crown_cards"}, .lessons = {app::all}, .date = duringTheFair});
+  Launch();
+  WaitForTheDeal();
+  for (int level = 1; level <= 120; ++level) ASSERT_NO_THROW(WinTheNextLevel()) << "Level " << level;
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(ItemType::CardBack3), 1);
+  EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("CardBackMetaButtonTutorial"));
+  EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("MetaSpecialCollectionsTutorial"));
+  EXPECT_GT(Albums().GetNumberCardsInSet(1), 0);
+  EXPECT_GT(Albums().GetCollectedTargetCount(), 20);
+  ExpectTheBooksToBeRight();
 }
 
 }  // namespace

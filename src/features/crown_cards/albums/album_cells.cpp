@@ -102,7 +102,8 @@ void CollectionsSetsListItem::Refresh() {
   specialBackground->SetActive(Albums().IsSpecialCollection(set));
   ShowTimer();
   if (!Albums().IsSetUnlocked(set)) {
-    unlockLabel->SetText(Localization::Get("General.text.UnlockAtLvl").WithParameter("0", Albums().GetUnlockLevel(set)));
+    unlockLabel->SetText(
+        Localization::Get("General.text.UnlockAtLvl").WithParameter("0", Albums().GetUnlockLevel(set)));
     return;
   }
   setImage->SetSprite(CoverOf(set));

@@ -41,7 +41,8 @@ void PackInLevel::ShowCollection(PlayFeature::Popup popup) {
   const int32_t rarity = std::clamp(Albums().OfferedPack().rarity, 1, 3);
   const auto teaser = kit::FeatureTile::Add("crown_cards/pack_teaser", *popup->CollectionsRoot());
   teaser->Owner().Find("Icon")->Get<engine::Image>()->SetSpriteNamed(PackPicture(rarity));
-  teaser->SetWords(std::string(ui::Localization::Get("General.PreLevelPopup.PackTeaserRarity" + std::to_string(rarity))));
+  teaser->SetWords(
+      std::string(ui::Localization::Get("General.PreLevelPopup.PackTeaserRarity" + std::to_string(rarity))));
   audio::AudioEvents::DaradevezPackRareTeaser.Trigger();
 }
 
