@@ -5,6 +5,7 @@
 #include "board/scenery/board_frame.h"
 #include "board/scenery/camera_shake.h"
 #include "board/testing/board_fixture.h"
+#include "device/quality/tier_detector.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "levels/level_converter.h"
@@ -69,6 +70,8 @@ TEST_F(SceneryTest, TheWarmUpRunsOnceAVersion) {
     const Ref<SceneObject> warmer =
         Build("Warmer world +ShaderPrewarmer prewarmCamera=Eye prewarmAssets=warm\n  Eye +Camera");
     Step();
+    EXPECT_EQ(warmer->Children().size(), 1u) << "It waits for the tier";
+    device::DeviceTierProvider::Instance()->DetectTier();
     EXPECT_EQ(warmer->Children().size(), isFirstStart ? 2u : 1u);
     Step(4);
     EXPECT_EQ(warmer->Children().size(), 1u);

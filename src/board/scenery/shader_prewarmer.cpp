@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "contracts/player_data/application_settings.h"
+#include "device/quality/profile_manager.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sprite.h"
@@ -39,9 +40,18 @@ class ShaderPrewarmer final : public Component {
 
   void OnCreated() override { SetChildrenActive(Owner(), false); }
 
+  // The tier decides how things are drawn.
   void OnStarted() override {
     if (!Settings::Application().ShaderWarmupEnabled)
       return Log::Warning("ShaderPrewarmer: Shader warm-up is disabled.");
+    if (device::ProfileManager::Instance().DeviceTier() != device::Tier::None) return InitializeWarmUp();
+    waiting = device::DeviceTierProvider::OnTierDetected.Subscribe([this](device::DetectedTier) { InitializeWarmUp(); });
+  }
+
+  void OnDestroyed() override { waiting = {}; }
+
+  void InitializeWarmUp() {
+    waiting = {};
     const std::string lastVersion = Preferences::Text(versionKey);
     if (lastVersion == App::Version())
       return Log::Info("ShaderPrewarmer: App version has not changed, skipping warm up.");
@@ -91,6 +101,7 @@ class ShaderPrewarmer final : public Component {
   Ref<Camera> prewarmCamera;
   std::string prewarmAssets;
   Stopwatch::time_point lastTimeMeasured;
+  base::Subscription waiting;
 };
 
 DESCRIBE(ShaderPrewarmer) {

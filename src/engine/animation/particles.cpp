@@ -10,6 +10,7 @@
 #include "engine/core/time.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/painter.h"
+#include "engine/drawing/quality.h"
 
 namespace engine {
 namespace {
@@ -90,8 +91,11 @@ void Particles::Emit(int count) {
 }
 
 void Particles::Emit(int count, uint32_t seed) {
+  // Over all emitters, since most emit one at a time.
+  static uint32_t emitted = 0;
   const Matrix space = trail ? PlaneToWorld() : Matrix(1);
   for (; count > 0 && Count() < maxCount; --count, ++seed) {
+    if (Quality::level == QualitySetting::Low && emitted++ % 2 == 1) continue;
     const float heading = Radians(direction + spread * (Share(seed, Trait::Direction) - 0.5f));
     const Vec2 place = area * Vec2(Share(seed, Trait::Across) - 0.5f, Share(seed, Trait::Up) - 0.5f);
     const Vec3 velocity = Vec3(std::cos(heading), std::sin(heading), 0) * Within(speed, seed, Trait::Speed);

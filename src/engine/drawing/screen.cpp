@@ -5,7 +5,7 @@
 #include "engine/core/loop.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
-#include "engine/raster/software_rasteriser.h"
+#include "engine/raster/frame.h"
 
 namespace engine {
 namespace {
@@ -50,8 +50,8 @@ Bitmap Screen::Snapshot() {
   for (Camera* camera : Camera::All()) {
     camera->RenderOnce();
   }
-  SoftwareRasteriser rasteriser;
-  rasteriser.Draw(Stage().Draw(Artwork::Need::Exact));
+  SoftwareFrames rasteriser;
+  rasteriser.Draw(Stage().DrawFrame(Artwork::Need::Exact));
   Artwork::EndFrame();
   return rasteriser.Picture();
 }

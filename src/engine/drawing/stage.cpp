@@ -8,12 +8,19 @@
 #include "engine/core/registry.h"
 #include "engine/core/scenes.h"
 #include "engine/drawing/camera.h"
+#include "engine/drawing/quality.h"
 #include "engine/drawing/screen.h"
+#include "engine/raster/frame.h"
 
 namespace engine {
 namespace {
 
 constexpr Pixel nothingDrawn = 0xFF300C3A;
+
+const ResetHook restoreQuality([] {
+  Quality::level = QualitySetting::Medium;
+  Quality::renderScale = 1;
+});
 
 int RankOf(std::string_view sortingLayer) {
   if (sortingLayer == "Default") {
@@ -157,6 +164,17 @@ DrawList Stage::Draw(Artwork::Need need) const {
   }
   quadsBefore = list.quads.size();
   return list;
+}
+
+Frame Stage::DrawFrame(Artwork::Need need) const {
+  if (Quality::renderScale >= 1) return {std::nullopt, Draw(need)};
+  DrawList list{Screen::Width(), Screen::Height(), nothingDrawn, {}};
+  size_t quadsOfCameras = 0;
+  for (const Camera* camera : Views()) {
+    if (camera == nullptr) quadsOfCameras = list.quads.size();
+    DrawView(camera, need, list);
+  }
+  return Frame::Split(std::move(list), quadsOfCameras, Quality::renderScale);
 }
 
 DrawList Stage::DrawFor(Camera& camera) const {

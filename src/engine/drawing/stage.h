@@ -13,6 +13,7 @@ namespace engine {
 class Camera;
 class Canvas;
 class Staging;
+struct Frame;
 
 // Something that catches touches, under a point of the screen.
 struct Touched {
@@ -34,6 +35,8 @@ class Stage {
   Stage();
 
   DrawList Draw(Artwork::Need need) const;
+  // The same at the quality's render scale.
+  Frame DrawFrame(Artwork::Need need) const;
   // What one camera sees, at the size of its target.
   DrawList DrawFor(Camera& camera) const;
   // On canvases only, the topmost first.

@@ -34,6 +34,11 @@ bool HasSize(SDL_Texture* texture, int width, int height) {
   return SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y) == 0 && size.x == width && size.y == height;
 }
 
+bool IsAtLeast(SDL_Texture* texture, int width, int height) {
+  SDL_Point size{};
+  return SDL_QueryTexture(texture, nullptr, nullptr, &size.x, &size.y) == 0 && size.x >= width && size.y >= height;
+}
+
 // The first quad, and those right after it that have the same stencil.
 std::span<const Quad> FirstRun(std::span<const Quad> quads) {
   const auto end = std::ranges::find_if(quads, [&](const Quad& quad) { return quad.stencil != quads[0].stencil; });
@@ -61,7 +66,23 @@ void SdlRasteriser::Draw(const DrawList& list) {
   std::erase_if(uploads, [](const auto& entry) { return entry.second.raster.expired(); });
 }
 
+void SdlRasteriser::Draw(const Frame& frame) {
+  if (!frame.coarse) return Draw(frame.sharp);
+  const DrawList& small = *frame.coarse;
+  if (!coarse || !HasSize(coarse.get(), small.width, small.height)) {
+    coarse.reset(SDL_CreateTexture(Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, small.width, small.height));
+    SDL_SetTextureScaleMode(coarse.get(), SDL_ScaleModeLinear);
+  }
+  SDL_Texture* const screen = SDL_GetRenderTarget(Renderer());
+  DrawOn(coarse.get());
+  Draw(small);
+  DrawOn(screen);
+  SDL_RenderCopy(Renderer(), coarse.get(), nullptr, nullptr);
+  DrawQuads(frame.sharp.quads, frame.sharp);
+}
+
 void SdlRasteriser::ForgetTextures() {
+  coarse.reset();
   uploads.clear();
   layers.clear();
 }
@@ -113,7 +134,7 @@ SDL_Texture* SdlRasteriser::BeginLayer(const DrawList& list, const SDL_Rect& are
     layers.emplace_back(nullptr, SDL_DestroyTexture);
   }
   Texture& layer = layers[layersInUse++];
-  if (!layer || !HasSize(layer.get(), list.width, list.height)) {
+  if (!layer || !IsAtLeast(layer.get(), list.width, list.height)) {
     layer.reset(
         SDL_CreateTexture(Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, list.width, list.height));
   }

@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/raster/draw_list.h"
+#include "engine/raster/frame.h"
 
 namespace engine {
 
@@ -19,6 +19,7 @@ class SdlRasteriser {
   explicit SdlRasteriser(SDL_Renderer* renderer);
 
   void Draw(const DrawList& list);
+  void Draw(const Frame& frame);
   SDL_Renderer* Renderer() const { return renderer.get(); }
   // The raster's copy in the renderer, which lives as long as the raster does.
   SDL_Texture* TextureOf(const std::shared_ptr<Raster>& raster);
@@ -50,6 +51,7 @@ class SdlRasteriser {
   // As large as the frame, and kept from one to the next.
   std::vector<Texture> layers;
   size_t layersInUse = 0;
+  Texture coarse{nullptr, SDL_DestroyTexture};
 };
 
 }  // namespace engine

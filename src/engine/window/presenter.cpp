@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "engine/raster/sdl_rasteriser.h"
-#include "engine/raster/software_rasteriser.h"
 
 namespace engine {
 namespace {
@@ -24,8 +23,8 @@ class GraphicsPresenter : public Presenter {
  public:
   explicit GraphicsPresenter(SDL_Renderer* renderer) : rasteriser(renderer) {}
 
-  void Show(const DrawList& list) override {
-    rasteriser.Draw(list);
+  void Show(Frame frame) override {
+    rasteriser.Draw(frame);
     SDL_RenderPresent(rasteriser.Renderer());
   }
 
@@ -51,14 +50,14 @@ class SoftwarePresenter : public Presenter {
  public:
   explicit SoftwarePresenter(SDL_Window* window) : window(window) {}
 
-  void Show(const DrawList& list) override {
-    std::vector<PixelBox> changed = rasteriser.Draw(list);
+  void Show(Frame frame) override {
+    std::vector<PixelBox> changed = rasteriser.Draw(std::move(frame));
     SDL_Surface* surface = SDL_GetWindowSurface(window);
     if (surface == nullptr) {
       return;
     }
     if (std::exchange(isStale, false)) {
-      changed = {{0, 0, list.width, list.height}};
+      changed = {{0, 0, rasteriser.Picture().Width(), rasteriser.Picture().Height()}};
     }
     std::vector<SDL_Rect> areas;
     for (const PixelBox& box : changed) {
@@ -96,7 +95,7 @@ class SoftwarePresenter : public Presenter {
   }
 
   SDL_Window* window;
-  SoftwareRasteriser rasteriser;
+  SoftwareFrames rasteriser;
   bool isStale = true;
 };
 

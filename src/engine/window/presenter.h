@@ -5,7 +5,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/raster/draw_list.h"
+#include "engine/raster/frame.h"
 
 namespace engine {
 
@@ -18,7 +18,7 @@ class Presenter {
   static std::unique_ptr<Presenter> InSoftware(SDL_Window* window);
 
   virtual ~Presenter() = default;
-  virtual void Show(const DrawList& list) = 0;
+  virtual void Show(Frame frame) = 0;
   // The window was covered, or what was uploaded is lost.
   virtual void Invalidate(bool texturesToo) = 0;
   virtual SDL_Point PixelSize() const = 0;

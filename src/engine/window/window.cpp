@@ -23,7 +23,6 @@ bool wantsAttention = false;
 using Clock = std::chrono::steady_clock;
 
 constexpr SDL_Point smallestSize{640, 360};
-constexpr int usualFrameRate = 60;
 
 Window* theWindow = nullptr;
 
@@ -126,8 +125,8 @@ int Window::Run() {
     const Clock::time_point now = Clock::now();
     Loop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
     if (std::exchange(wantsAttention, false) && !App::HasFocus()) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
-    const int rate = App::FrameLimit() > 0 ? App::FrameLimit() : usualFrameRate;
-    due = std::max(due + Clock::duration(std::chrono::seconds(1)) / rate, Clock::now());
+    if (App::FrameLimit() == 0) continue;
+    due = std::max(due + Clock::duration(std::chrono::seconds(1)) / App::FrameLimit(), Clock::now());
     std::this_thread::sleep_until(due);
   }
   App::AnnounceQuit();
@@ -225,7 +224,7 @@ void Window::Show() {
   if (const SDL_Point size = presenter->PixelSize(); size.x != Screen::Width() || size.y != Screen::Height()) {
     FollowSize();
   }
-  presenter->Show(Stage().Draw(Artwork::Need::Soon));
+  presenter->Show(Stage().DrawFrame(Artwork::Need::Soon));
   Artwork::EndFrame();
 }
 
