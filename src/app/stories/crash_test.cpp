@@ -120,6 +120,7 @@ TEST_F(Crashes, AnExceptionInALevelReachesBothClientsAndTheGameGoesOn) {
     EXPECT_EQ(first["corvel.LevelOrdinal"].AsText(), "14");
     EXPECT_EQ(first["corvel.LevelSeed"].AsText(), std::to_string(Rules().LevelData().Seed));
     EXPECT_EQ(first["corvel.CoinsAmount"].AsText(), "4321");
+    EXPECT_EQ(first["corvel.TierDetectedName"].AsText(), "None");
     EXPECT_FALSE(first["corvel.coreUserId"].IsNull());
     EXPECT_EQ(base::ToLower(first["corvel.IsZombie"].AsText()), "false");
     EXPECT_EQ(base::ToLower(reports[1]["attributes"]["corvel.IsZombie"].AsText()), "true");

@@ -45,7 +45,8 @@ class ShaderPrewarmer final : public Component {
     if (!Settings::Application().ShaderWarmupEnabled)
       return Log::Warning("ShaderPrewarmer: Shader warm-up is disabled.");
     if (device::ProfileManager::Instance().DeviceTier() != device::Tier::None) return InitializeWarmUp();
-    waiting = device::DeviceTierProvider::OnTierDetected.Subscribe([this](device::DetectedTier) { InitializeWarmUp(); });
+    waiting =
+        device::DeviceTierProvider::OnTierDetected.Subscribe([this](device::DetectedTier) { InitializeWarmUp(); });
   }
 
   void OnDestroyed() override { waiting = {}; }

@@ -55,7 +55,8 @@ void PerformanceStats::DetectHiccup(float sample) {
 void PerformanceStats::NoteHiccupIfLongEnough() {
   const float now = engine::Time::RealNow();
   if (!runningHiccup || now - runningHiccup->initTime < hiccupLimits->secondsToStartReporting) return;
-  if (hiccups.size() < hiccupsKept) hiccups.push_back({runningHiccup->stats.Summarize(factor), runningHiccup->initTime, now});
+  if (hiccups.size() < hiccupsKept)
+    hiccups.push_back({runningHiccup->stats.Summarize(factor), runningHiccup->initTime, now});
   ++totalHiccupCount;
 }
 
@@ -71,7 +72,8 @@ std::vector<float> PerformanceStats::BucketPercentages() const {
 
 StatsSnapshot PerformanceStats::TakeSnapShot() {
   NoteHiccupIfLongEnough();
-  return {Summary(), BucketPercentages(), hiccupLimits ? std::optional(hiccups) : std::nullopt, totalHiccupCount, globalStats};
+  return {Summary(), BucketPercentages(), hiccupLimits ? std::optional(hiccups) : std::nullopt, totalHiccupCount,
+          globalStats};
 }
 
 }  // namespace device

@@ -45,7 +45,8 @@ std::string ListOf(const Items& items, Read read) {
 
 template <class Items, class Owner>
 std::string RoundedListOf(const Items& items, float Owner::* member) {
-  return ListOf(items, [member](const Owner& item) { return static_cast<float>(base::RoundToEven(item.*member * 100)) / 100; });
+  return ListOf(
+      items, [member](const Owner& item) { return static_cast<float>(base::RoundToEven(item.*member * 100)) / 100; });
 }
 
 void AddPeriods(PerformanceMetricAggregatedValues& event, std::span<const StatsSnapshot> periods) {
@@ -94,7 +95,8 @@ PerformanceTrackingManager::PerformanceTrackingManager(EventSender send) : send(
   pauses = engine_support::StaticScriptor::GetInstance().ApplicationPauseSignal().Subscribe(
       [this](bool isPaused) { OnPause(isPaused); });
   const auto thresholds = engine::App::FrameLimit() == 30 ? std::vector<float>{18, 27} : std::vector<float>{35, 55};
-  AddCustomPerformanceMetric(FPS, {.Name = "STD_FPS", .recorder = recorders::DeltaTimeBasedFps, .BucketConfig = thresholds});
+  AddCustomPerformanceMetric(FPS,
+                             {.Name = "STD_FPS", .recorder = recorders::DeltaTimeBasedFps, .BucketConfig = thresholds});
   AddCustomPerformanceMetric(MEMORY_RESERVED, {"STD_Memory", recorders::ReservedMemory});
   AddCustomPerformanceMetric(BATTERY_LEVEL, {"STD_Battery", recorders::BatteryLevel()});
 }

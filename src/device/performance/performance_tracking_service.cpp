@@ -27,7 +27,12 @@ DESCRIBE(PerformanceTrackingUserData) {
 
 DESCRIBE(PerformanceExtraInfo) {
   type.FIELD(appVersion).FIELD(operatingSystem).FIELD(deviceModel).FIELD(graphicsDeviceName).FIELD(screenRefreshRate);
-  type.FIELD(tier).FIELD(detectionType).FIELD(countryCode).FIELD(gameRoundId).FIELD(levelOrdinal).FIELD(maliGpuCoreCount);
+  type.FIELD(tier)
+      .FIELD(detectionType)
+      .FIELD(countryCode)
+      .FIELD(gameRoundId)
+      .FIELD(levelOrdinal)
+      .FIELD(maliGpuCoreCount);
 }
 
 namespace {
@@ -64,10 +69,11 @@ std::vector<FrameMetric> FrameMetrics(bool at30) {
         at30 ? Thresholds{25, 33.33F, 40, 45.45F, 55.56F} : Thresholds{6.6F, 10, 16.66F, 33.33F, 40},
         Above(at30 ? 40 : 20)}},
       {GPU_TIME,
-       {"STD_GPU_TIME", NotMeasured, 1, false, at30 ? Thresholds{18, 25, 33.33F, 40} : Thresholds{6.6F, 10, 16.66F, 33.33F},
-        Above(at30 ? 35 : 20)}},
+       {"STD_GPU_TIME", NotMeasured, 1, false,
+        at30 ? Thresholds{18, 25, 33.33F, 40} : Thresholds{6.6F, 10, 16.66F, 33.33F}, Above(at30 ? 35 : 20)}},
       {FRAME_RENDERING_TIME,
-       {"STD_FRAME_RENDERING_TIME", FrameRenderingTime, 1, false, at30 ? Thresholds{5, 10, 15} : Thresholds{2.5F, 5, 7.5F}}},
+       {"STD_FRAME_RENDERING_TIME", FrameRenderingTime, 1, false,
+        at30 ? Thresholds{5, 10, 15} : Thresholds{2.5F, 5, 7.5F}}},
   };
 }
 
@@ -86,8 +92,8 @@ void TrackConsumedMemory(OstrelScene scene) {
 
 void TrackActiveProfiles() {
   if (!Services::Tracking().IsInitialized()) return;
-  Services::Tracking().TrackEvent(
-      Yx_Profile_Info({0, ProfileManager::Instance().ActiveProfileNames(), "", "", "", "", engine::Scenes::Active(), ""}));
+  Services::Tracking().TrackEvent(Yx_Profile_Info(
+      {0, ProfileManager::Instance().ActiveProfileNames(), "", "", "", "", engine::Scenes::Active(), ""}));
 }
 
 const framework::ServiceGroup services("device/performance", [](framework::Registration& game) {
@@ -96,10 +102,12 @@ const framework::ServiceGroup services("device/performance", [](framework::Regis
 
 }  // namespace
 
-YstraPerformanceTrackingService::YstraPerformanceTrackingService(framework::Persisted<PerformanceTrackingUserData> userData)
+YstraPerformanceTrackingService::YstraPerformanceTrackingService(
+    framework::Persisted<PerformanceTrackingUserData> userData)
     : userData(userData), lots(static_cast<int32_t>(base::Clock::UtcNow().ticks % INT32_MAX)) {
   const engine::DeviceRecord& machine = engine::App::Device();
-  extraInfo = {engine::App::Version(), machine.operatingSystem, machine.model, machine.graphics, engine::ReadRefreshRate()};
+  extraInfo = {engine::App::Version(), machine.operatingSystem, machine.model, machine.graphics,
+               engine::ReadRefreshRate()};
   const std::string graphics = base::ToLower(machine.graphics);
   if (graphics.find("mali") != std::string::npos || graphics.find("immortalis") != std::string::npos) {
     extraInfo.maliGpuCoreCount = HWCapabilities::GetMaliGPUCoreCount();

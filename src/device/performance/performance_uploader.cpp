@@ -46,7 +46,9 @@ std::string ToOneDecimal(float number) {
 
 // Several files may be stored within one tick of the clock.
 void StoreOnDisk(const std::string& stream) {
-  const auto fileAt = [](int64_t ticks) { return engine::Files::Data() / fmt::format("SplunkData/SplunkData_{}", ticks); };
+  const auto fileAt = [](int64_t ticks) {
+    return engine::Files::Data() / fmt::format("SplunkData/SplunkData_{}", ticks);
+  };
   int64_t ticks = base::Clock::Now().ticks;
   while (engine::Files::Exists(fileAt(ticks))) ++ticks;
   engine::Files::Replace(fileAt(ticks), stream);
@@ -64,8 +66,9 @@ std::string GetBucketDesc(size_t bucketIndex, const std::vector<float>& bucketCo
 SplunkPerformanceServerUploader::SplunkPerformanceServerUploader(std::string serverUrl, std::string token)
     : serverUrl(std::move(serverUrl)), token(std::move(token)), buildNumber(base::Clock::UtcNow().ToUnixSeconds()) {}
 
-JsonValue SplunkPerformanceServerUploader::EventOf(std::string_view tag, const TestRun& run, const std::string& metricName,
-                                                   const StatsSnapshot& snapshot, int32_t captureId) const {
+JsonValue SplunkPerformanceServerUploader::EventOf(std::string_view tag, const TestRun& run,
+                                                   const std::string& metricName, const StatsSnapshot& snapshot,
+                                                   int32_t captureId) const {
   const std::string& model = engine::App::Device().model;
   auto event = JsonValue::Object();
   event.Set("eventTag", std::string(tag));
@@ -124,7 +127,8 @@ std::string SplunkPerformanceServerUploader::HiccupEvents(const TestRun& run, co
   return stream;
 }
 
-base::Routine SplunkPerformanceServerUploader::UploadTestResults(TestRun run, std::vector<MetricCapture> captures) const {
+base::Routine SplunkPerformanceServerUploader::UploadTestResults(TestRun run,
+                                                                 std::vector<MetricCapture> captures) const {
   std::string buckets;
   std::string snapshots;
   std::string hiccups;
@@ -153,11 +157,12 @@ base::Routine SplunkPerformanceServerUploader::UploadCustomMetrics(TestRun run, 
 base::Routine SplunkPerformanceServerUploader::Deliver(TestRun run, std::string name, std::string stream) const {
   if (run.storeInDisk) co_return StoreOnDisk(stream);
   ConsoleLog::Info("SENDING " + name);
-  const engine::WebRequest request{.method = "POST",
-                                   .address = serverUrl,
-                                   .headers = {{"Content-Type", "application/json"}, {"Authorization", " Splunk " + token}},
-                                   .body = stream,
-                                   .timeLimitSeconds = run.timeOutInSeconds};
+  const engine::WebRequest request{
+      .method = "POST",
+      .address = serverUrl,
+      .headers = {{"Content-Type", "application/json"}, {"Authorization", " Splunk " + token}},
+      .body = stream,
+      .timeLimitSeconds = run.timeOutInSeconds};
   std::string lastError;
   for (int attempt = 0; attempt < maxRetries; ++attempt) {
     ConsoleLog::Info("START SENDING DATA");

@@ -65,7 +65,9 @@ class ClampedFloatParameter final : public TypedParameter<float> {
  public:
   static void Describe(base::Describing<ClampedFloatParameter>& type);
 
-  explicit ClampedFloatParameter(float initial = 0, float min = 0, float max = 1) : min(min), max(max) { value = initial; }
+  explicit ClampedFloatParameter(float initial = 0, float min = 0, float max = 1) : min(min), max(max) {
+    value = initial;
+  }
 
   bool TrySetText(std::string_view text) override;
 

@@ -141,13 +141,18 @@ void IngameUIController::OnProfileParameterChanged() {
 
 namespace {
 
-const framework::CommandSet commands("IngameUIController", framework::CommandScope::Everywhere, [](framework::Declarations& add) {
-  const auto editor = SceneObject::FindFirst<IngameUIController>();
-  if (!editor) return;
-  add.Group("/Profile Manager");
-  add.Button("Show Ingame UI", [editor] { editor->Show(); }).VisibleIf([editor] { return editor && !editor->Visible(); });
-  add.Button("Hide Ingame UI", [editor] { editor->Hide(); }).VisibleIf([editor] { return editor && editor->Visible(); });
-});
+const framework::CommandSet commands("IngameUIController", framework::CommandScope::Everywhere,
+                                     [](framework::Declarations& add) {
+                                       const auto editor = SceneObject::FindFirst<IngameUIController>();
+                                       if (!editor) return;
+                                       add.Group("/Profile Manager");
+                                       add.Button("Show Ingame UI", [editor] { editor->Show(); }).VisibleIf([editor] {
+                                         return editor && !editor->Visible();
+                                       });
+                                       add.Button("Hide Ingame UI", [editor] { editor->Hide(); }).VisibleIf([editor] {
+                                         return editor && editor->Visible();
+                                       });
+                                     });
 
 }  // namespace
 }  // namespace device

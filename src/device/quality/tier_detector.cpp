@@ -98,7 +98,8 @@ std::optional<Tier> ByGpu(const PerformanceTierBase& database, std::string_view 
 Tier ByFamily(const PerformanceTierBase& database, const std::string& model) {
   const bool isPhone = Contains(model, "iphone");
   int family = 0;
-  if ((!isPhone && !Contains(model, "ipad")) || !RE2::PartialMatch(model, R"([a-z]*(\d*),\d*)", &family)) return Tier::None;
+  if ((!isPhone && !Contains(model, "ipad")) || !RE2::PartialMatch(model, R"([a-z]*(\d*),\d*)", &family))
+    return Tier::None;
   const std::vector<Tier>& tiers = isPhone ? database.iphoneTier : database.ipadTier;
   for (size_t count = std::min<size_t>(family, tiers.size()); count > 0; --count) {
     if (tiers[count - 1] != Tier::None) return tiers[count - 1];

@@ -67,7 +67,9 @@ class DeviceTierProvider : public engine::DataAsset {
 
   DetectedTier DetectTier() const;
   // The same without the event.
-  DetectedTier DetectQuietly() const { return PerformanceTierDetector{.database = PerformanceTierBase.Get()}.DetectTier(); }
+  DetectedTier DetectQuietly() const {
+    return PerformanceTierDetector{.database = PerformanceTierBase.Get()}.DetectTier();
+  }
 
  private:
   engine::OptionalRef<device::PerformanceTierBase> PerformanceTierBase;

@@ -12,6 +12,7 @@
 
 #include "engine/core/loop.h"
 #include "engine/core/world.h"
+#include "engine/platform/sensors.h"
 
 namespace engine {
 namespace {
@@ -81,9 +82,10 @@ DeviceRecord ReadDevice() {
   device.processorCount = SDL_GetCPUCount();
   device.memoryMegabytes = SDL_GetSystemRAM();
   device.graphics = HasWindow() ? SDL_GetCurrentVideoDriver() : "none";
-  int percent = -1;
-  if (HasWindow()) device.isCharging = SDL_GetPowerInfo(nullptr, &percent) == SDL_POWERSTATE_CHARGING;
-  device.batteryLevel = percent < 0 ? -1 : static_cast<float>(percent) / 100;
+  if (HasWindow()) {
+    device.isCharging = SDL_GetPowerInfo(nullptr, nullptr) == SDL_POWERSTATE_CHARGING;
+    device.batteryLevel = ReadBatteryLevel();
+  }
   device.isReachable = HasNetwork();
   device.locale = SystemLocale();
   return device;

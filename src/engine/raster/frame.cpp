@@ -15,7 +15,8 @@ void Shrink(std::span<Quad> quads, float across, float down) {
       corner.y *= down;
     }
     const PixelBox clip = quad.clip;
-    quad.clip = {scaled(clip.left, across), scaled(clip.top, down), scaled(clip.right, across), scaled(clip.bottom, down)};
+    quad.clip = {scaled(clip.left, across), scaled(clip.top, down), scaled(clip.right, across),
+                 scaled(clip.bottom, down)};
   }
 }
 
@@ -25,7 +26,10 @@ Quad Covering(const DrawList& list, std::shared_ptr<Raster> raster) {
   const auto height = static_cast<float>(list.height);
   const float right = static_cast<float>(raster->width) + 0.5F;
   const float bottom = static_cast<float>(raster->height) + 0.5F;
-  return {.corners = {{{0, 0, 1.5F, 1.5F}, {width, 0, right, 1.5F}, {width, height, right, bottom}, {0, height, 1.5F, bottom}}},
+  return {.corners = {{{0, 0, 1.5F, 1.5F},
+                       {width, 0, right, 1.5F},
+                       {width, height, right, bottom},
+                       {0, height, 1.5F, bottom}}},
           .raster = std::move(raster),
           .clip = {0, 0, list.width, list.height}};
 }

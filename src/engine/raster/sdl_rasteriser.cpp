@@ -70,7 +70,8 @@ void SdlRasteriser::Draw(const Frame& frame) {
   if (!frame.coarse) return Draw(frame.sharp);
   const DrawList& small = *frame.coarse;
   if (!coarse || !HasSize(coarse.get(), small.width, small.height)) {
-    coarse.reset(SDL_CreateTexture(Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, small.width, small.height));
+    coarse.reset(
+        SDL_CreateTexture(Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, small.width, small.height));
     SDL_SetTextureScaleMode(coarse.get(), SDL_ScaleModeLinear);
   }
   SDL_Texture* const screen = SDL_GetRenderTarget(Renderer());

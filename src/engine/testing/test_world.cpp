@@ -62,8 +62,13 @@ void TestWorld::SetUpMachine() {
   Files::SetData(folder / "data");
   Network::Replace([](const WebRequest&) { return WebAnswer{.error = "There is no network in a test."}; });
   Screen::SetSize(machine.screenWidth, machine.screenHeight);
-  App::Device() = {.model = "Test machine", .operatingSystem = "Linux", .processor = "Test processor", .processorCount = 4,
-                   .memoryMegabytes = 8000, .graphics = "none", .locale = machine.locale};
+  App::Device() = {.model = "Test machine",
+                   .operatingSystem = "Linux",
+                   .processor = "Test processor",
+                   .processorCount = 4,
+                   .memoryMegabytes = 8000,
+                   .graphics = "none",
+                   .locale = machine.locale};
 }
 
 // The data folder stays set, so that nothing that comes late can reach the player's own.
