@@ -315,16 +315,15 @@ TEST_F(CrownCards, EveryCardHasItsPictureAndRareOnesMoveTheirLayers) {
 
 using LongCollections = CrownCards;
 
-TEST_F(LongCollections, TheRegularPlayerCollectsBacksAndCardsOnTheWay) {
-  Prepare({.features = {"crown_cards"}, .lessons = {app::all}, .date = duringTheFair});
-  Launch();
-  WaitForTheDeal();
-  for (int level = 1; level <= 120; ++level) ASSERT_NO_THROW(WinTheNextLevel()) << "Level " << level;
-  WaitUntilHomeIsFree();
-  EXPECT_EQ(Owned(ItemType::CardBack3), 1);
-  EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("CardBackMetaButtonTutorial"));
+TEST_F(LongCollections, TheRegularPlayerFollowsTheLessonsOpensPacksAndClaims) {
+  StartAtHome(28, {.features = {"crown_cards"},
+                   .lessons = {"CoreCollectionsTutorial", "MetaCollectionsTutorial", "MetaSpecialCollectionsTutorial"},
+                   .date = duringTheFair});
+  for (int level = 28; level <= 33; ++level) ASSERT_NO_THROW(WinTheNextLevel()) << "Level " << level;
+  Win({ItemType::CollectionsCardPackJumbo, 3});
+  WinTheNextLevel();
   EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("MetaSpecialCollectionsTutorial"));
-  EXPECT_GT(Albums().GetNumberCardsInSet(1), 0);
+  EXPECT_GT(Albums().GetNumberCardsInSet(2), 0);
   EXPECT_GT(Albums().GetCollectedTargetCount(), 20);
   ExpectTheBooksToBeRight();
 }

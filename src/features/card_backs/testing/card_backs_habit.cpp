@@ -1,6 +1,7 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
-#include "features/card_backs/card_back_service.h"
+#include "features/card_backs/collections/collections_popup.h"
+#include "features/card_backs/popups/card_back_reveals.h"
 
 namespace card_backs {
 namespace {
@@ -16,8 +17,9 @@ void LookAtNewBacks(RegularPlayer& player) {
 }
 
 bool AnswerThePopups(RegularPlayer& player) {
-  return player.TapIfThere("CardBackPartPopup/BackgroundButton") ||
-         player.TapIfThere("CardBackUnlockedPopup/EquipButton") || player.TapIfThere("CollectionsPopup/CloseButton");
+  if (player.SeesPopup<CardBackPartPopup>()) return player.TapIfThere("CardBackPartPopup/BackgroundButton");
+  if (player.SeesPopup<CardBackUnlockedPopup>()) return player.TapIfThere("CardBackUnlockedPopup/EquipButton");
+  return player.SeesPopup<CollectionsPopup>() && player.TapIfThere("CollectionsPopup/CloseButton");
 }
 
 const app::Habit habit("card_backs", {.answer = AnswerThePopups, .atHome = LookAtNewBacks});

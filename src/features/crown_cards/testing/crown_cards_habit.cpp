@@ -1,5 +1,6 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/crown_cards/albums/albums_popup.h"
 #include "features/crown_cards/collections_service.h"
 
 namespace crown_cards {
@@ -23,6 +24,7 @@ void OpenTheAlbums(RegularPlayer& player) {
 }
 
 bool ClaimAndLeave(RegularPlayer& player) {
+  if (!player.SeesPopup<AlbumsPopup>()) return false;
   return player.TapIfThere("AlbumsPopup/ClaimButton") || player.TapIfThere("AlbumsPopup/CloseButton");
 }
 
