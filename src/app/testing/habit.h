@@ -22,6 +22,8 @@ struct Habit : base::Registry<Habit> {
     void (*atHome)(RegularPlayer&) = nullptr;
     // Before the entry is paid. It must leave the play popup open.
     void (*inThePlayPopup)(RegularPlayer&) = nullptr;
+    // In a level that is not won yet: the place to wait for a show that is going to take the input.
+    void (*afterAMove)(RegularPlayer&) = nullptr;
   };
 
   Habit(std::string_view name, Ways ways, base::Origin origin = base::Origin::current())

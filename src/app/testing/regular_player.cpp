@@ -256,6 +256,9 @@ bool RegularPlayer::MakeAnAttempt() {
     if (moves == mostMoves) throw base::Error("The level goes on for ever.");
     if (!PlayAMove() && (purchases++ == mostPurchases || !BuyAWayOn())) return false;
     if (HasWon()) break;
+    for (const Habit* habit : Habit::All()) {
+      if (habit->ways.afterAMove) habit->ways.afterAMove(*this);
+    }
     if (PerhapsTakeABreak("in a level", 600)) return false;
     if (IsBeingTaught()) continue;
     if (MayLeave() && FeelsLike("loses heart", 130)) return false;

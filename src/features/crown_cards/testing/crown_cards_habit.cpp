@@ -1,5 +1,6 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "features/crown_cards/albums/albums_popup.h"
 #include "features/crown_cards/collections_service.h"
 
@@ -28,7 +29,15 @@ bool ClaimAndLeave(RegularPlayer& player) {
   return player.TapIfThere("AlbumsPopup/ClaimButton") || player.TapIfThere("AlbumsPopup/CloseButton");
 }
 
-const app::Habit habit("crown_cards", {.answer = ClaimAndLeave, .atHome = OpenTheAlbums});
+// The lesson speaks up when the pack has reached its counter, whatever the player has begun meanwhile.
+void WatchThePackFly(RegularPlayer& player) {
+  if (!Services::CollectionsService().IsAPackOffered() || !Services::Tutorials().IsScriptedTutorialRunning()) return;
+  player.WaitForRest();
+  if (engine::SceneObject::FindNamed("FoundPack(Clone)")) player.RunUntil(RegularPlayer::SeesAHint, 3);
+}
+
+const app::Habit habit("crown_cards",
+                       {.answer = ClaimAndLeave, .atHome = OpenTheAlbums, .afterAMove = WatchThePackFly});
 
 }  // namespace
 }  // namespace crown_cards
