@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
 #include "board/cards/card_view.h"
 #include "contracts/features/feature_events.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -140,6 +141,30 @@ TEST_F(CardBacks, TheShelvesListOwnedBacksFirstAndEquipThroughTheirPopup) {
   Win({ItemType::CardBack7, 1});
   WaitForPopup<CardBackUnlockedPopup>();
   EXPECT_TRUE(ShowsNews());
+}
+
+TEST_F(CardBacks, TheShelvesReportWhatIsNewAndOneScrollAVisit) {
+  constexpr int32_t guiShown = 10020191;
+  constexpr int32_t guiInteraction = 10020201;
+  const auto onTheShelves = [](int32_t schema, size_t parameter) {
+    std::vector<std::string> values;
+    for (const base::JsonValue& event : app::TrackedEvents(schema)) {
+      if (event[1].AsInteger() == 54028) values.push_back(event[parameter].ToString());
+    }
+    return values;
+  };
+  StartWith({});
+  OpenTheShelves();
+  Run(1);
+  Tap("CardBackPopup/CloseButton");
+  Tap("CardBacksTile");
+  Tap("Seasonal");
+  Run(1);
+  Tap("Classic");
+  Run(1);
+  EXPECT_THAT(onTheShelves(guiShown, 4), ElementsAre(testing::HasSubstr("2"), testing::HasSubstr("0")));
+  // The close button, a tab, the scroll, and a tab.
+  EXPECT_THAT(onTheShelves(guiInteraction, 2), ElementsAre("2", "54025", "54011", "54025"));
 }
 
 TEST_F(CardBacks, TheCollectionsLeadToThePostcardsAndComeBackAfterThem) {
