@@ -1,0 +1,294 @@
+#include "features/tournaments/leagues/leagues_tournament.h"
+
+#include <fmt/core.h>
+
+#include "base/type.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/scenes/ostrel_scene.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/settings/economy_settings.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/tournaments/leagues/league_bots.h"
+#include "features/tournaments/leagues/leagues_reward_flow.h"
+#include "features/tournaments/local_leaderboard.h"
+#include "features/tournaments/star_tournament.h"
+#include "framework/persistence/save_together.h"
+#include "kit/waits.h"
+#include "player_data/remote/settings_service.h"
+
+namespace tournaments {
+namespace {
+
+using base::TextOf;
+using economy::ChestType;
+using framework::Log;
+using kit::TournamentState;
+
+void LogInfo(std::string_view message) {
+  Log::Info(fmt::format("[LeaguesTournament] {}", message));
+}
+
+}  // namespace
+
+DESCRIBE(SerializedBotStanding) {
+  type.FIELD(Id).FIELD(Name).FIELD(Score);
+}
+
+DESCRIBE(LeaguesTournamentUserData) {
+  type.FIELD(Id).FIELD(StartSecond).FIELD(EndSecond).FIELD(RandomSeed).FIELD(TournamentState).FIELD(League);
+  type.FIELD(CurrentPlayerRank).FIELD(CurrentPlayerScore).FIELD(FinalizedElapsedSeconds).FIELD(HasPendingRewards);
+  type.FIELD(LastTournamentEndSecond).FIELD(FinalBotStandings).AfterRead<&LeaguesTournamentUserData::Check>();
+}
+
+void LeaguesTournamentUserData::Check() const {
+  if (League < LeagueTier::Bronze || League > LeagueTier::Diamond) {
+    throw base::InvalidDataError("There is no such league.");
+  }
+}
+
+LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const player_data::LeaguesTournamentSettings& rules) {
+  const auto moved = [tier](int steps) { return static_cast<LeagueTier>(static_cast<int>(tier) + steps); };
+  if (tier < LeagueTier::Diamond && rank <= rules.promotionSlots) return moved(1);
+  if (tier > LeagueTier::Bronze && rank > rules.playersPerLeague - rules.demotionSlots) return moved(-1);
+  return tier;
+}
+
+ChestType LeagueChestForPosition(int32_t rank) {
+  if (rank == 1) return ChestType::LeaderboardFirstPlaceChest;
+  return rank == 2 ? ChestType::LeaderboardSecondPlaceChest : ChestType::LeaderboardThirdPlaceChest;
+}
+
+LeaguesTournamentService::LeaguesTournamentService(framework::Persisted<LeaguesTournamentUserData> data,
+                                                   player_data::LeaguesTournamentSettings& settings,
+                                                   const base::ITimeProvider& clock)
+    : ServiceWithPersistedData(data),
+      settings(settings),
+      clock(clock),
+      time(clock, [this] { return kit::StoredTimedEvent::Period{Data().StartSecond, Data().EndSecond}; }),
+      bots([this] { return GenerateBots(); }, [this] { return Data().RandomSeed; }),
+      participants(bots, time, StarsOfThePlayer, kit::Offline::HideBots),
+      rewardFlow(
+          finishPriority, [this] { return HasPendingRewards() && !IsOngoing(); },
+          [] { return std::make_shared<LeaguesTournamentRewardFlow>(); }) {}
+
+base::Routine LeaguesTournamentService::Start() {
+  co_yield kit::WaitForThePlayer();
+  InvalidateTournamentIfTimeTraveledBackward();
+  framework::IEventBus& bus = Services::EventBus();
+  subscriptions += bus.Listen<scenes::SceneChangedEvent>([this](const scenes::SceneChangedEvent& change) {
+    if (change.NewScene == scenes::OstrelScene::Meta) OnArrivalAtHome();
+  });
+  // A win's stars are counted in the step that books it, so that no kill comes between the two.
+  subscriptions +=
+      bus.Listen<session::GameEndEvent>([this] { CountStars(economy::BalanceAfterPayments(rules::ItemType::Stars)); });
+  const auto onStars = [this](uint32_t balance, int32_t delta, const rules::ItemTransactionContext*) {
+    if (delta <= 0 || !IsOngoing() || !IsWithinTournamentPeriod()) return;
+    CountStars(balance);
+    Services::LocalLeaderboard().GenerateEntries(delta);
+  };
+  subscriptions += Services::Inventory().GetItem(rules::ItemType::Stars)->RealBalanceUpdated.Subscribe(onStars);
+}
+
+void LeaguesTournamentService::OnArrivalAtHome() {
+  InvalidateTournamentIfTimeTraveledBackward();
+  if (IsOngoing() && time.IsOver()) {
+    Log::Info("LeaguesTournament: Tournament expired while app was closed, finishing now");
+    Finish();
+  }
+  if (HasPendingRewards()) return rewardFlow.Check();
+  if (IsInTransitionCooldown()) return FetchConfigAndStart();
+  StartTournament();
+}
+
+void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {
+  if (!IsOngoing() || clock.GetUnixTimeInSeconds() >= Data().StartSecond) return;
+  LogInfo("Tournament invalidated: time-travel backward detected (current time before tournament start)");
+  UpdatePersistedData(
+      LeaguesTournamentUserData{.League = CurrentLeague(), .LastTournamentEndSecond = Data().LastTournamentEndSecond});
+}
+
+bool LeaguesTournamentService::IsOngoing() const {
+  return Data().TournamentState == TournamentState::Started || Data().TournamentState == TournamentState::Ongoing;
+}
+
+bool LeaguesTournamentService::IsWithinTournamentPeriod() const {
+  const int64_t now = clock.GetUnixTimeInSeconds();
+  return Data().StartSecond <= now && now <= Data().EndSecond;
+}
+
+bool LeaguesTournamentService::IsInTransitionCooldown() const {
+  const int64_t closed = Data().LastTournamentEndSecond;
+  return closed != 0 && clock.GetUnixTimeInSeconds() - closed < settings.transitionCooldownSeconds;
+}
+
+bool LeaguesTournamentService::CanStartTournament() {
+  if (!IsFeatureEnabled() || !AreTournamentsUnlocked()) return false;
+  if (IsTournamentStarted() || Services::StarTournament().IsTournamentStarted()) return false;
+  if (HasPendingRewards()) {
+    LogInfo("Cannot start new tournament - pending rewards from previous tournament");
+    return false;
+  }
+  const int64_t now = clock.GetUnixTimeInSeconds();
+  if (settings.scheduleConfig.IsStale(now)) settings.RollWeeklySchedule(clock);
+  const auto& [id, from, till] = settings.scheduleConfig;
+  if (Data().EndSecond > 0 && Data().EndSecond == till.Seconds()) {
+    Log::Info("Leagues Tournament: Cannot start - a tournament with this end time already started");
+    return false;
+  }
+  return id != Id() && from.Seconds() <= now && now < till.Seconds();
+}
+
+void LeaguesTournamentService::StartTournament() {
+  if (!CanStartTournament()) return;
+  BeginWithoutStars([this] {
+    Data() = {.Id = settings.scheduleConfig.till.Seconds(),
+              .StartSecond = settings.scheduleConfig.from.Seconds(),
+              .EndSecond = settings.scheduleConfig.till.Seconds(),
+              .RandomSeed = base::RandomSeed().ToInt(),
+              .League = CurrentLeague(),
+              .CurrentPlayerRank = settings.BotsPerLeague() + 1,
+              .HasPendingRewards = true};
+    SetState(TournamentState::Ongoing);
+  });
+  bots.GenerateParticipants();
+  CountStars(StarsOfThePlayer());
+  Services::EventBus().Publish(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyLeagues});
+}
+
+void LeaguesTournamentService::CountStars(int64_t balance) {
+  if (!IsOngoing() || !IsWithinTournamentPeriod() || balance == Data().CurrentPlayerScore) return;
+  const auto score = static_cast<int32_t>(std::min<int64_t>(balance, INT32_MAX));
+  Data().CurrentPlayerRank = CalculateRankAgainstBots(score);
+  Data().CurrentPlayerScore = score;
+  SavePersistedData();
+}
+
+void LeaguesTournamentService::UpdateTournament() {
+  if (!IsFeatureEnabled() || !AreTournamentsUnlocked() || !IsOnline()) return;
+  if (IsOngoing() && time.IsOver()) Finish();
+  if (Data().TournamentState == TournamentState::Finished) StopTournament();
+}
+
+void LeaguesTournamentService::Finish() {
+  LeaguesTournamentUserData& week = Data();
+  week.FinalizedElapsedSeconds = static_cast<int64_t>(time.Elapsed().TotalSeconds());
+  week.CurrentPlayerRank = CalculateRankAgainstBots(week.CurrentPlayerScore);
+  week.LastTournamentEndSecond = clock.GetUnixTimeInSeconds();
+  week.FinalBotStandings.clear();
+  for (const auto& [id, name, stars] : GetBotFinalParticipants()) week.FinalBotStandings.push_back({id, name, stars});
+
+  WeeklyLeaderboardFinishedEvent result{.TournamentType = TournamentType::WeeklyLeagues,
+                                        .TournamentId = week.Id,
+                                        .HasPlayerJoinedTournament = true,
+                                        .FinalPlayerRank = week.CurrentPlayerRank};
+  for (const auto& participant : GetFinalStandings()) result.FinalStarCounts.push_back(participant.value);
+  framework::SaveTogether([&] {
+    SetState(TournamentState::Finished);
+    Services::EventBus().Publish(result);
+  });
+}
+
+void LeaguesTournamentService::SetState(TournamentState state) {
+  ModifyData([state](LeaguesTournamentUserData& data) { data.TournamentState = state; });
+  LogInfo("Set state " + TextOf(state));
+}
+
+kit::BotEntries LeaguesTournamentService::GenerateBots() const {
+  const player_data::LeagueConfiguration* league = settings.GetConfigurationForTier(CurrentLeague());
+  if (!league) {
+    Log::Error("[LeaguesTournament] There are no bots for " + TextOf(CurrentLeague()));
+    return {};
+  }
+  const base::TimeSpan length = time.Duration() > base::TimeSpan{} ? time.Duration() : base::TimeSpan::FromDays(7);
+  return GenerateLeagueEntries(*league, length, Data().RandomSeed);
+}
+
+kit::Standings LeaguesTournamentService::GetBotFinalParticipants() const {
+  const auto closed = static_cast<double>(Data().FinalizedElapsedSeconds);
+  return bots.GetParticipantsAtTime(closed > 0 ? base::TimeSpan::FromSeconds(closed) : time.Duration());
+}
+
+int32_t LeaguesTournamentService::CalculateRankAgainstBots(int32_t score) const {
+  const auto isAhead = [score](const kit::TournamentParticipant& bot) { return bot.value > score; };
+  return 1 + static_cast<int32_t>(std::ranges::count_if(GetBotFinalParticipants(), isAhead));
+}
+
+// The server doesn't keep the bots' results, but the seed gives them again.
+kit::Standings LeaguesTournamentService::GetFinalStandings() const {
+  kit::Standings standings;
+  for (const auto& [id, name, score] : Data().FinalBotStandings) standings.push_back({id, name, score});
+  if (standings.empty()) standings = GetBotFinalParticipants();
+  if (standings.empty()) Log::Warning("[LeaguesTournament] No bot participants found for final standings");
+  standings.push_back(participants.CurrentPlayerAsParticipant());
+  standings.back().value = Data().CurrentPlayerScore;
+  return kit::OrderedByValue(std::move(standings));
+}
+
+economy::RewardBundle LeaguesTournamentService::GetRewardByRank(int32_t rank) const {
+  const player_data::LeagueRewardSettings* league = settings.GetRewardSettingsForTier(CurrentLeague());
+  const economy::TournamentRewardSetting* row = league ? league->TryGetRewardByRank(rank) : nullptr;
+  const auto rewards = row ? row->rewards : Settings::Economy().GetTournamentReward(rank);
+  if (rewards.empty()) return {};
+  return economy::RewardBundle::CreateBundle(LeagueChestForPosition(rank), rewards);
+}
+
+rules::ItemTransactionContext LeaguesTournamentService::CreateItemTransactionContext() const {
+  const std::string league = base::ToLower(TextOf(CurrentLeague()));
+  return economy::TransactionContext::For(economy::GameFeature::WeeklyLeagues)
+      .FeatureDetails(fmt::format(R"({{"league":"{}","placement":{}}})", league, GetFinalPlayerRank()))
+      .Details(fmt::format(R"({{"eventid":{}}})", Id()))
+      .Progression(TextOf(Services::LevelProgression().LevelOrdinal()))
+      .Build();
+}
+
+void LeaguesTournamentService::ClearPendingRewards() {
+  if (!HasPendingRewards()) return;
+  const int32_t rank = GetFinalPlayerRank();
+  const LeagueTierChangedEvent move{CurrentLeague(), CalculateNewLeagueTier(rank, CurrentLeague(), settings), rank};
+  ModifyData([&move](LeaguesTournamentUserData& data) {
+    data.TournamentState = TournamentState::NotStarted;
+    data.League = move.NewTier;
+    data.HasPendingRewards = false;
+    data.CurrentPlayerRank = 0;
+    data.CurrentPlayerScore = 0;
+    data.FinalizedElapsedSeconds = 0;
+    data.FinalBotStandings.clear();
+  });
+  if (move.NewTier != move.PreviousTier) {
+    LogInfo(fmt::format("Player league changed from {} to {} (rank: {})", TextOf(move.PreviousTier),
+                        TextOf(move.NewTier), rank));
+    Services::EventBus().Publish(move);
+  }
+  LogInfo("Cleared pending rewards");
+  delayedFetch = Services::CoroutineRunner().StartCoroutine(FetchAfterADelay());
+}
+
+void LeaguesTournamentService::FetchConfigAndStart() {
+  if (isFetchingConfig) return LogInfo("Config fetch already in progress, skipping duplicate request");
+  fetch = Services::CoroutineRunner().StartCoroutine(FetchThenStart());
+}
+
+base::Routine LeaguesTournamentService::FetchThenStart() {
+  isFetchingConfig = true;
+  LogInfo("Fetching remote config during transition cooldown");
+  const auto isUpdated = std::make_shared<bool>(false);
+  co_yield Services::SettingsService().TryToOverrideConfigByName(settings.remoteConfigName, "payload",
+                                                                 [isUpdated] { *isUpdated = true; });
+  isFetchingConfig = false;
+  LogInfo(*isUpdated ? "Config updated, starting tournament with fresh config"
+                     : "Config fetch failed or unchanged, trying with current config");
+  if (*isUpdated) co_yield base::nextFrame;
+  StartTournament();
+}
+
+// For a player who stays at home, or in one long level.
+base::Routine LeaguesTournamentService::FetchAfterADelay() {
+  co_yield engine_support::WaitForTime(settings.delayedConfigFetchSeconds);
+  if (!IsInTransitionCooldown() || IsTournamentStarted()) co_return;
+  LogInfo("Delayed config fetch triggered");
+  FetchConfigAndStart();
+}
+
+}  // namespace tournaments

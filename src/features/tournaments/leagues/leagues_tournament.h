@@ -1,0 +1,128 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "features/tournaments/weekly_tournament.h"
+#include "framework/persistence/persisted.h"
+#include "kit/competition/bots.h"
+#include "kit/flows.h"
+#include "player_data/settings/features/tournament_settings.h"
+
+namespace tournaments {
+
+using player_data::LeagueTier;
+
+struct SerializedBotStanding {
+  static void Describe(base::Describing<SerializedBotStanding>& type);
+
+  int64_t Id = 0;
+  std::string Name{};
+  int32_t Score = 0;
+};
+
+struct LeaguesTournamentUserData {
+  static void Describe(base::Describing<LeaguesTournamentUserData>& type);
+
+  // A save with an unknown league is damaged.
+  void Check() const;
+
+  // The Unix second of the week's end.
+  int64_t Id = 0;
+  int64_t StartSecond = 0;
+  int64_t EndSecond = 0;
+  int32_t RandomSeed = 0;
+  kit::TournamentState TournamentState = kit::TournamentState::NotStarted;
+  LeagueTier League = LeagueTier::Bronze;
+  // Against what the bots will have at the end of the week.
+  int32_t CurrentPlayerRank = 0;
+  int32_t CurrentPlayerScore = 0;
+  int64_t FinalizedElapsedSeconds = 0;
+  // From the start of a week until its result has been shown and paid.
+  bool HasPendingRewards = false;
+  int64_t LastTournamentEndSecond = 0;
+  std::vector<SerializedBotStanding> FinalBotStandings{};
+};
+
+struct LeagueTierChangedEvent {
+  bool IsPromotion() const { return PreviousTier < NewTier; }
+  bool IsDemotion() const { return NewTier < PreviousTier; }
+
+  LeagueTier PreviousTier{};
+  LeagueTier NewTier{};
+  int32_t FinalRank = 0;
+};
+
+LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const player_data::LeaguesTournamentSettings& rules);
+economy::ChestType LeagueChestForPosition(int32_t rank);
+
+// A week, from Thursday to Thursday, among the bots of the player's league. The first rise, and the last fall.
+class LeaguesTournamentService final : public framework::StartingService,
+                                       public framework::ITickable,
+                                       public kit::ILeaderboard,
+                                       private framework::ServiceWithPersistedData<LeaguesTournamentUserData> {
+ public:
+  LeaguesTournamentService(framework::Persisted<LeaguesTournamentUserData> data,
+                           player_data::LeaguesTournamentSettings& settings, const base::ITimeProvider& clock);
+
+  int64_t Id() const override { return Data().Id; }
+  const kit::StoredTimedEvent& Time() const override { return time; }
+  bool IsTournamentStarted() const override { return Data().TournamentState != kit::TournamentState::NotStarted; }
+  const kit::ITournamentParticipants& Participants() const override { return participants; }
+  bool CanShowLeaderboardWidget() const override { return IsTournamentStarted() && IsWithinTournamentPeriod(); }
+  bool IsWithinTournamentPeriod() const override;
+  // In the player's league.
+  economy::RewardBundle GetRewardByRank(int32_t rank) const override;
+
+  LeagueTier CurrentLeague() const { return Data().League; }
+  bool IsFeatureEnabled() const { return settings.isFeatureEnabled; }
+  // The first minutes after a week, in which the configuration is fetched again.
+  bool IsInTransitionCooldown() const;
+
+  // These three are for a week that is over, until its rewards are cleared.
+  int32_t GetFinalPlayerRank() const { return Data().CurrentPlayerRank; }
+  kit::Standings GetFinalStandings() const;
+  rules::ItemTransactionContext CreateItemTransactionContext() const;
+  bool HasPendingRewards() const { return Data().HasPendingRewards; }
+  // Moves the player to their next league. It is the mark of the week's reward.
+  void ClearPendingRewards();
+
+  void StartTournament() override;
+  void StopTournament() override { SetState(kit::TournamentState::NotStarted); }
+  void UpdateTournament() override;
+  void Tick() override { rewardFlow.Check(); }
+
+ private:
+  base::Routine Start() override;
+  void OnArrivalAtHome();
+  void InvalidateTournamentIfTimeTraveledBackward();
+  bool CanStartTournament();
+  bool IsOngoing() const;
+  void CountStars(int64_t balance);
+  void Finish();
+  void SetState(kit::TournamentState state);
+
+  kit::BotEntries GenerateBots() const;
+  kit::Standings GetBotFinalParticipants() const;
+  int32_t CalculateRankAgainstBots(int32_t score) const;
+
+  void FetchConfigAndStart();
+  base::Routine FetchThenStart();
+  base::Routine FetchAfterADelay();
+
+  player_data::LeaguesTournamentSettings& settings;
+  const base::ITimeProvider& clock;
+  kit::StoredTimedEvent time;
+  kit::GeneratedParticipantsProvider bots;
+  kit::PlayerAndBotParticipants participants;
+  kit::TournamentTurn turn{kit::TournamentPlace::Leagues, *this};
+  kit::HomeFlow rewardFlow;
+  bool isFetchingConfig = false;
+  base::Subscription fetch;
+  base::Subscription delayedFetch;
+  framework::CompositeDisposable subscriptions;
+};
+
+}  // namespace tournaments
+
+SERVICE_GETTER(LeaguesTournament, tournaments::LeaguesTournamentService)

@@ -1,0 +1,40 @@
+#include "features/tournaments/screens/streaks_popup.h"
+
+#include "base/json_text.h"
+#include "engine/core/registry.h"
+#include "engine/widgets/button.h"
+#include "telemetry/gui_tracking.h"
+
+namespace tournaments {
+
+using telemetry::GuiElement;
+using telemetry::GuiPlace;
+
+DESCRIBE(StreaksPopup) {
+  type.From<Popup>().FIELD(pages).FIELD(nextButton);
+}
+COMPONENT(StreaksPopup);
+
+void StreaksPopup::OnOpened() {
+  OnClick(nextButton, [this] { Proceed(); });
+  ShowCurrentPage();
+}
+
+void StreaksPopup::Proceed() {
+  telemetry::TrackGuiInteraction(Services::Tracking(), GuiPlace::StreakPopup, GuiElement::ContinueButton, {});
+  if (++currentPage >= pages.size()) return Close();
+  ShowCurrentPage();
+}
+
+void StreaksPopup::ShowCurrentPage() {
+  for (size_t index = 0; index < pages.size(); ++index) pages[index]->SetActive(index == currentPage);
+  const std::string details = base::JsonObjectBuilder().Add("page", static_cast<int64_t>(currentPage) + 1).ToString();
+  telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::StreakPopup, details);
+}
+
+void StreaksInformation::OpenStreaksPopup() {
+  telemetry::TrackGuiInteraction(Services::Tracking(), GuiPlace::CoreScreen, GuiElement::StreakPopupButton, {});
+  ui::PopupManager::Instance().Open<StreaksPopup>();
+}
+
+}  // namespace tournaments

@@ -1,0 +1,109 @@
+#pragma once
+// The full-screen tables of the two weekly competitions, and the one that ends a league's week.
+
+#include <string>
+
+#include "kit/competition/tournament.h"
+#include "kit/popup.h"
+#include "player_data/settings/features/tournament_settings.h"
+
+namespace engine {
+class Image;
+class Slider;
+}  // namespace engine
+namespace kit {
+class Leaderboard;
+class PlayButtonController;
+class TimeTag;
+}  // namespace kit
+namespace ui {
+class RozoziruzOdivuvazuvuv;
+class StateRoot;
+}  // namespace ui
+
+namespace tournaments {
+
+// "Gold League".
+std::string TitleOf(player_data::LeagueTier league);
+
+// Dresses a screen for one league: backdrop, badge, the path of all five, and the table with its two bars.
+class LeagueView final : public ui::UiControl {
+ public:
+  static void Describe(base::Describing<LeagueView>& type);
+
+  void Show(player_data::LeagueTier league, const std::vector<kit::RankEntry>& rows);
+  // The badge that the player has earned drops onto the stand.
+  void PresentBadge(player_data::LeagueTier league);
+
+ private:
+  void ShowPath(player_data::LeagueTier league);
+  void PutBar(int belowRows, const engine::Ref<engine::SceneObject>& bar, const char* key, int league);
+
+  engine::Ref<engine::Image> backdrop;
+  engine::Ref<engine::Image> heroPicture;
+  engine::OptionalRef<engine::Image> newBadge;
+  engine::Ref<engine::Slider> way;
+  // From Bronze up.
+  std::vector<engine::Ref<ui::StateRoot>> stops;
+  engine::Ref<kit::Leaderboard> board;
+  engine::Ref<engine::SceneObject> promotionBar;
+  engine::Ref<engine::SceneObject> demotionBar;
+};
+
+class WeeklyTournamentPopupBase : public kit::Popup, public ui::IFullScreenPopup {
+ public:
+  static void Describe(base::Describing<WeeklyTournamentPopupBase>& type);
+
+ protected:
+  virtual void InitLeaderboard(const kit::ILeaderboard& leaderboard) = 0;
+
+ private:
+  void OnOpened() final;
+
+  engine::Ref<kit::PlayButtonController> play;
+  engine::Ref<kit::TimeTag> timeTag;
+};
+
+class WeeklyChallengeTournamentPopup final : public WeeklyTournamentPopupBase {
+ public:
+  static void Describe(base::Describing<WeeklyChallengeTournamentPopup>& type);
+
+ private:
+  void InitLeaderboard(const kit::ILeaderboard& leaderboard) override;
+
+  engine::Ref<kit::Leaderboard> board;
+};
+
+class LeaguesTournamentPopup final : public WeeklyTournamentPopupBase {
+ public:
+  static void Describe(base::Describing<LeaguesTournamentPopup>& type);
+
+ private:
+  void InitLeaderboard(const kit::ILeaderboard& leaderboard) override;
+  base::OptionalText TrackingDetails() const override;
+
+  engine::Ref<LeagueView> view;
+  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+};
+
+class LeaguesTournamentEndedPopup final : public kit::Popup, public ui::IFullScreenPopup {
+ public:
+  static void Describe(base::Describing<LeaguesTournamentEndedPopup>& type);
+  static engine::Ref<LeaguesTournamentEndedPopup> Open(kit::Standings standings, int32_t rank,
+                                                       player_data::LeagueTier league);
+
+ private:
+  void OnOpened() override;
+  base::OptionalText TrackingDetails() const override;
+
+  engine::Ref<LeagueView> view;
+  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::RozoziruzOdivuvazuvuv> subtitle;
+  engine::Ref<engine::Button> continueButton;
+  kit::Standings standings;
+  int32_t playerRank = 0;
+  player_data::LeagueTier league{};
+  player_data::LeagueTier newLeague{};
+};
+
+}  // namespace tournaments

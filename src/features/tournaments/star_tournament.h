@@ -1,0 +1,86 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "base/random.h"
+#include "features/tournaments/weekly_tournament.h"
+#include "framework/persistence/persisted.h"
+#include "kit/competition/bots.h"
+#include "kit/flows.h"
+#include "player_data/settings/features/tournament_settings.h"
+
+namespace tournaments {
+
+struct TournamentBotDataSettings {
+  static void Describe(base::Describing<TournamentBotDataSettings>& type);
+
+  // Those that the settings give, or else those of the file.
+  kit::BotEntries Entries() const;
+
+  std::string botDataFile;
+  kit::BotEntries predefinedEntries;
+};
+
+struct StarTournamentSettings : virtual base::Object {
+  static void Describe(base::Describing<StarTournamentSettings>& type);
+
+  int64_t tournamentLengthSeconds = 0;
+  TournamentBotDataSettings botData;
+  std::vector<player_data::ChestForRank> chestSettings;
+};
+
+struct StarTournamentUserData {
+  static void Describe(base::Describing<StarTournamentUserData>& type);
+
+  // The Unix second of its start.
+  int64_t tournamentId = 0;
+  int64_t tournamentStartSecond = 0;
+  int64_t tournamentLengthSeconds = 0;
+  // Of the bots' names.
+  base::SerializableRandomSeed randomSeed{};
+  kit::TournamentState tournamentState = kit::TournamentState::NotStarted;
+};
+
+// The first competition that a player meets. One begins whenever they come home and none runs.
+class StarTournament final : public framework::StartingService,
+                             public framework::ITickable,
+                             public kit::ILeaderboard,
+                             private framework::ServiceWithPersistedData<StarTournamentUserData> {
+ public:
+  StarTournament(framework::Persisted<StarTournamentUserData> data, const StarTournamentSettings& settings,
+                 const base::ITimeProvider& clock);
+
+  int64_t Id() const override { return Data().tournamentId; }
+  const framework::ITimedEvent& Time() const override { return time; }
+  bool IsTournamentStarted() const override { return Data().tournamentState != kit::TournamentState::NotStarted; }
+  const kit::ITournamentParticipants& Participants() const override { return participants; }
+  bool CanShowLeaderboardWidget() const override { return IsTournamentStarted(); }
+  economy::RewardBundle GetRewardByRank(int32_t rank) const override;
+
+  void StartTournament() override;
+  void StopTournament() override { SetState(kit::TournamentState::NotStarted); }
+  void UpdateTournament() override;
+  void Tick() override { rewardFlow.Check(); }
+
+ private:
+  base::Routine Start() override;
+  bool CanStartTournament() const;
+  void Finish();
+  void PublishTheResult() const;
+  void SetState(kit::TournamentState state);
+
+  const StarTournamentSettings& settings;
+  const base::ITimeProvider& clock;
+  kit::StoredTimedEvent time;
+  kit::GeneratedParticipantsProvider bots;
+  kit::PlayerAndBotParticipants participants;
+  kit::TournamentTurn turn{kit::TournamentPlace::Star, *this};
+  kit::HomeFlow rewardFlow;
+  base::Subscription sceneChanges;
+};
+
+}  // namespace tournaments
+
+SERVICE_GETTER(StarTournament, tournaments::StarTournament)
+SETTINGS_GETTER(StarTournament, tournaments::StarTournamentSettings)

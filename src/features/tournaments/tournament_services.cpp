@@ -1,0 +1,89 @@
+// How the tournaments join the game: their services, their sections of the server's record, their reminder.
+
+#include "device/reminders/reminder.h"
+#include "features/tournaments/active_tournament.h"
+#include "features/tournaments/local_leaderboard.h"
+#include "features/tournaments/screens/leaderboard_moments.h"
+#include "features/tournaments/screens/streaks_popup.h"
+#include "framework/context/registration.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace tournaments {
+namespace {
+
+using namespace player_data;
+
+const framework::ServiceGroup weekly("tournaments/weekly", [](framework::Registration& game) {
+  const auto& clock = game.Get<base::ITimeProvider>();
+  game.Add<StarTournament>(game.Saved<StarTournamentUserData>(), Settings::StarTournament(), clock);
+  game.Add<LeaguesTournamentService>(game.Saved<LeaguesTournamentUserData>(), Settings::LeaguesTournament(), clock);
+});
+
+const framework::ServiceGroup services("tournaments", [](framework::Registration& game) {
+  game.Add<ActiveTournamentProvider>(game.Get<StarTournament>(), game.Get<LeaguesTournamentService>());
+  game.Add<ILocalLeaderboardService, LocalLeaderboardService>(game.Saved<LocalLeaderboardUserData>());
+  game.Add<LeaderboardMoments>();
+  game.Add<hud::IStreaksInformation, StreaksInformation>();
+});
+
+std::optional<StarTournamentUserDataDto> StarsToDto(const StarTournamentUserData& data) {
+  return StarTournamentUserDataDto{data.tournamentId, data.tournamentStartSecond, data.tournamentLengthSeconds,
+                                   data.randomSeed.seed, static_cast<TournamentStateType>(data.tournamentState)};
+}
+
+StarTournamentUserData StarsFromDto(const StarTournamentUserDataDto& section, StarTournamentUserData) {
+  return {.tournamentId = section.tournamentId,
+          .tournamentStartSecond = section.tournamentStartSecond,
+          .tournamentLengthSeconds = section.tournamentLengthSeconds,
+          .randomSeed = {section.seed},
+          .tournamentState = static_cast<kit::TournamentState>(section.tournamentState)};
+}
+
+std::optional<LeaguesTournamentUserDataDto> LeaguesToDto(const LeaguesTournamentUserData& data) {
+  return LeaguesTournamentUserDataDto{.id = data.Id,
+                                      .startSecond = data.StartSecond,
+                                      .endSecond = data.EndSecond,
+                                      .randomSeed = data.RandomSeed,
+                                      .tournamentState = static_cast<TournamentStateType>(data.TournamentState),
+                                      .league = static_cast<int32_t>(data.League),
+                                      .currentPlayerRank = data.CurrentPlayerRank,
+                                      .currentPlayerScore = data.CurrentPlayerScore,
+                                      .hasPendingRewards = data.HasPendingRewards,
+                                      .lastTournamentEndSecond = data.LastTournamentEndSecond};
+}
+
+LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section, LeaguesTournamentUserData) {
+  LeaguesTournamentUserData data{.Id = section.id,
+                                 .StartSecond = section.startSecond,
+                                 .EndSecond = section.endSecond,
+                                 .RandomSeed = section.randomSeed,
+                                 .TournamentState = static_cast<kit::TournamentState>(section.tournamentState),
+                                 .League = static_cast<LeagueTier>(section.league),
+                                 .CurrentPlayerRank = section.currentPlayerRank,
+                                 .CurrentPlayerScore = section.currentPlayerScore,
+                                 .HasPendingRewards = section.hasPendingRewards,
+                                 .LastTournamentEndSecond = section.lastTournamentEndSecond};
+  data.Check();
+  return data;
+}
+
+const ServerSectionOf stars(&AllPlayerDataDto::starTournamentUserDataDto, &StarsToDto, &StarsFromDto);
+const ServerSectionOf leagues(&AllPlayerDataDto::leaguesTournamentUserDataDto, &LeaguesToDto, &LeaguesFromDto);
+
+std::string_view ReminderFor(int32_t rank, LeagueTier league) {
+  const LeagueTier next = CalculateNewLeagueTier(rank, league, Settings::LeaguesTournament());
+  if (next > league) return "LocalNotifications.Events.WeeklyLeagues.Promoting";
+  if (next < league) return "LocalNotifications.Events.WeeklyLeagues.Demoting";
+  if (league == LeagueTier::Diamond) return "LocalNotifications.Events.WeeklyLeagues.Hype2";
+  return "LocalNotifications.Events.WeeklyLeagues.Hype";
+}
+
+const device::Reminder lastDay(device::ReminderOrder::Leagues, [](device::IReminderPlan& plan) {
+  const LeaguesTournamentService& week = Services::LeaguesTournament();
+  if (!week.IsTournamentStarted()) return;
+  plan.Safe(ReminderFor(week.PlayerRank(), week.CurrentLeague()), (plan.Now() + week.Time().Remaining()).AddDays(-1));
+});
+
+}  // namespace
+}  // namespace tournaments

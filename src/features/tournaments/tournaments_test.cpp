@@ -1,0 +1,298 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/tracked_events.h"
+#include "contracts/scenes/application_events.h"
+#include "engine/canvas/ui_transform.h"
+#include "features/tournaments/leagues/league_bots.h"
+#include "features/tournaments/screens/streaks_popup.h"
+#include "features/tournaments/screens/weekly_popups.h"
+#include "features/tournaments/testing/competitor.h"
+#include "player_data/sync/player_data_sync_service.h"
+#include "rewards/popup/rewards_popup.h"
+#include "sdk/host/ystra_device_info_service.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace tournaments {
+namespace {
+
+using base::TimeSpan;
+using kit::HomePlace;
+using rules::ItemType;
+using testing::ElementsAre;
+
+class Tournaments : public Competitor<app::RegularPlayer> {
+ protected:
+  static bool Shows(HomePlace place) { return kit::HomeScreen::Current()->Shows(place); }
+  static LeagueTier League() { return Services::ActiveTournament().CurrentLeague(); }
+
+  // The rows and bars of the table that is open, from the top: "row" or a bar's name.
+  static std::vector<std::string> LinesOfTheTable() {
+    std::vector<std::string> lines;
+    for (const auto& line : engine::SceneObject::FindFirst<kit::Leaderboard>()->ContentRoot().Children()) {
+      if (line->IsActive()) lines.push_back(line->Get<kit::RankRow>() ? "row" : line->Name());
+    }
+    return lines;
+  }
+
+  void WinALevel() {
+    PlayTheNextLevel();
+    PlayToTheWin();
+    CollectTheRewards();
+  }
+
+  void Relaunch() {
+    Await("the saves to be sent", [] { return !Services::PlayerDataSync().IsAnythingDirty(); });
+    Quit();
+    Launch();
+    WaitForHome();
+  }
+
+  void SeeItThrough() {
+    Run(0.5f);
+    WaitUntilHomeIsFree();
+  }
+};
+
+TEST_F(Tournaments, TheUnlockingWinsStarsFlyToThePlayersRow) {
+  StartAtHome(10, {.features = {"tournaments"}});
+  EXPECT_TRUE(Sees("Level 11"));
+  EXPECT_FALSE(Shows(HomePlace::Leaderboard));
+  PlayTheNextLevel();
+  PlayToTheWin();
+  const int32_t stars = Rules().RewardStars();
+  Tap("CollectButton");
+
+  Await("the list", [] { return kit::HomeScreen::Current() && List() && List()->GetLeaderboardItem(); });
+  const engine::Vec3 target = List()->GetBurstCollectionPoint();
+  EXPECT_EQ(List()->GetLeaderboardItem()->Data().score, 0);
+  Await("the stars", [] { return List()->GetLeaderboardItem()->Data().score > 0; });
+  EXPECT_TRUE(List()->IsExpanded());
+  EXPECT_LT(glm::distance(target, List()->StarRect()->Position()), 1);
+  EXPECT_EQ(kit::HomeScreen::Current()->CounterOf(rules::CurrencyType::Stars), List()->StarRect());
+
+  WaitForHome();
+  Run(1);
+  EXPECT_FALSE(List()->IsExpanded());
+  EXPECT_EQ(List()->GetLeaderboardItem()->Data().score, stars);
+  EXPECT_FALSE(Shows(HomePlace::WeeklyTournament));
+  std::set<std::string> names;
+  for (const LeaderboardEntry& entry : Services::LocalLeaderboard().Entries()) names.insert(entry.name);
+  EXPECT_EQ(names.size(), 10u);
+}
+
+TEST_F(Tournaments, AWinClimbsPastTheBotsAndTheLessonExplainsIt) {
+  StartAtHome(13, {.features = {"tournaments"}, .lessons = {"MetaLeaderboardTutorial"}});
+  PassTime(TimeSpan::FromHours(1));
+  ReachRank(7);
+  const tutorials::HintLog log;
+  PlayTheNextLevel();
+  PlayToTheWin();
+  Tap("CollectButton");
+  Await("the list", [] { return kit::HomeScreen::Current() && List() && List()->GetLeaderboardItem(); });
+  const int rankBefore = List()->GetLeaderboardItem()->Data().rank;
+  Await("the lesson", SeesAHint);
+  EXPECT_LT(Tournament().PlayerRank(), rankBefore);
+  EXPECT_EQ(List()->GetLeaderboardItem()->Data().rank, Tournament().PlayerRank());
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.Leaderboards.Text1"}));
+}
+
+TEST_F(Tournaments, TheEndWaitsForAPopupAndThenTheChestComes) {
+  StartAtHome(24, {.features = {"tournaments"}});
+  HoldRankNearTheEnd(2);
+  const int64_t undos = Owned(ItemType::Undo);
+  Tap("WeeklyTournamentButton/Dish");
+  WaitForPopup<WeeklyChallengeTournamentPopup>();
+  PassTheEnd();
+  Run(2);
+  EXPECT_TRUE(Tournament().IsTournamentStarted());
+
+  Tap("WeeklyChallengeTournamentPopup/CloseButton");
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_FALSE(Shows(HomePlace::WeeklyTournament));
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
+  EXPECT_EQ(app::TrackedGenericEvents("leaderboards", "race_ended").at(0).at(3), "2");
+
+  Relaunch();
+  EXPECT_EQ(Owned(ItemType::Stars), 0);
+  HoldRankNearTheEnd(4);
+  PassTheEnd();
+  Run(1);
+  EXPECT_FALSE(Tournament().IsTournamentStarted());
+  EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
+}
+
+TEST_F(Tournaments, OfflineThePlayerIsAloneAndNothingEnds) {
+  StartAtHome(14, {.features = {"tournaments"}});
+  auto& device = Services::GetService<sdk::YstraDeviceInfoService>();
+  device.ForceOffline();
+  PassTheEnd();
+  Run(2);
+  EXPECT_EQ(Services::LocalLeaderboard().Entries().size(), 1u);
+  EXPECT_EQ(List()->GetLeaderboardItem()->Data().rank, 0);
+  EXPECT_TRUE(Tournament().IsTournamentStarted());
+
+  device.ForceOnline();
+  Run(1);
+  EXPECT_FALSE(Shows(HomePlace::Leaderboard));
+  EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups()) << "Having been alone wins no chest";
+}
+
+TEST_F(Tournaments, TheLeaguesFollowARunningStarTournament) {
+  StartAtHome(31, {.features = {"tournaments"}, .lessons = {"LeaguesTournamentTutorial"}});
+  WinALevel();
+  PassTime(TimeSpan::FromHours(3));
+  const kit::Standings before = Tournament().Participants().Gather();
+  Relaunch();
+  EXPECT_TRUE(Services::LeaguesTournament().IsFeatureEnabled());
+  EXPECT_EQ(Services::ActiveTournament().Type(), TournamentType::WeeklyChallenge);
+  EXPECT_EQ(Tournament().Participants().Gather(), before);
+
+  PassTheEnd();
+  SeeItThrough();
+  const tutorials::HintLog log;
+  WinALevel();
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.WeeklyLeagues.Text1", "Tutorials.Meta.WeeklyLeagues.Text2"}));
+  EXPECT_TRUE(Services::LeaguesTournament().IsTournamentStarted());
+  EXPECT_EQ(Owned(ItemType::Stars), 0);
+  EXPECT_EQ(std::ranges::count(LinesOfTheTable(), "DemotionBar"), 0);
+}
+
+TEST_F(Tournaments, InSilverRank3Rises7StaysAnd8FallsAsTheBarsSaid) {
+  const std::pair<size_t, LeagueTier> cases[] = {{3, LeagueTier::Gold}, {7, LeagueTier::Silver}, {8, LeagueTier::Bronze}};
+  StartInLeague(LeagueTier::Silver);
+  for (const auto& [rank, league] : cases) {
+    Services::PlayerData().GetPersistedData<LeaguesTournamentUserData>().Modify([](auto& week) {
+      week.League = LeagueTier::Silver;
+      week.RandomSeed = 7;
+    });
+    HoldRankNearTheEnd(rank);
+    Tap("WeeklyTournamentButton/Dish");
+    WaitToSee("Up to the Gold League");
+    EXPECT_THAT(LinesOfTheTable(), ElementsAre("row", "row", "row", "PromotionBar", "row", "row", "row", "row",
+                                               "DemotionBar", "row", "row", "row"));
+    Tap("LeaguesTournamentPopup/CloseButton");
+    const int64_t coins = Coins();
+    PassTheEnd();
+    WaitForPopup<LeaguesTournamentEndedPopup>();
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(League(), league) << rank;
+    EXPECT_EQ(Coins() > coins, rank == 3);
+
+    PassTime(TimeSpan::FromSeconds(90));
+    Await("the next week", [] { return Shows(HomePlace::WeeklyTournament); });
+    EXPECT_EQ(Owned(ItemType::Stars), 0);
+  }
+}
+
+TEST_F(Tournaments, AWeekSurvivesARestartButNotAClockSetBack) {
+  StartInLeague(LeagueTier::Gold);
+  PassTime(TimeSpan::FromHours(50));
+  WinALevel();
+  const kit::Standings before = Tournament().Participants().Gather();
+  Relaunch();
+  EXPECT_EQ(Tournament().Participants().Gather(), before);
+  EXPECT_EQ(Services::LeaguesTournament().GetFinalStandings().back().value, before.front().value);
+
+  const int64_t week = Tournament().Id();
+  PassTime(TimeSpan::FromDays(-4));
+  Relaunch();
+  EXPECT_LT(Tournament().Id(), week);
+  EXPECT_EQ(League(), LeagueTier::Gold);
+  EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
+}
+
+TEST_F(Tournaments, TheStarChestIsPaidOnceWhereverTheGameIsKilled) {
+  StartAtHome(24, {.features = {"tournaments"}});
+  HoldRankNearTheEnd(1);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  KillAtEveryWrite(
+      [&] {
+        PassTheEnd();
+        WaitForPopup<rewards::RewardsPopup>();
+      },
+      [&] {
+        SeeItThrough();
+        EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+      });
+}
+
+TEST_F(Tournaments, ALeaguePaysAndMovesOnceWhereverTheGameIsKilled) {
+  StartInLeague(LeagueTier::Silver);
+  HoldRankNearTheEnd(1);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  KillAtEveryWrite(
+      [&] {
+        PassTheEnd();
+        Tap("ContinueButton");
+        WaitForPopup<rewards::RewardsPopup>();
+      },
+      [&] {
+        SeeItThrough();
+        EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+        EXPECT_EQ(League(), LeagueTier::Gold);
+      });
+}
+
+TEST_F(Tournaments, OnlyChangesOfTheStandingAreAnnounced) {
+  StartInLeague(LeagueTier::Bronze);
+  Services::LocalLeaderboard().GenerateEntries(0);
+  std::vector<std::string> heard;
+  const auto listening = Services::EventBus().Listen<LeaderboardPlayerRankUpdatedEvent>(
+      [&](const LeaderboardPlayerRankUpdatedEvent& event) {
+        heard.push_back(base::TextOf(event.RankUpdateReason) + " " + std::to_string(event.Stars));
+      });
+  Services::EventBus().Publish(scenes::ApplicationFocusEvent{true});
+  PassTime(TimeSpan::FromDays(2));
+  Services::EventBus().Publish(scenes::ApplicationFocusEvent{true});
+  ReachRank(1);
+  EXPECT_THAT(heard, ElementsAre("bot_update 0", "player_got_stars " + std::to_string(StarsOfThePlayer())));
+}
+
+TEST_F(Tournaments, TheNewLayoutsLessonLeadsToTheButton) {
+  StartAtHome(20, {.features = {"tournaments"}, .lessons = {"MetaUITutorial"}});
+  Await("the lesson", SeesAHint);
+  FollowAHint();
+  Await("the second step", SeesAHint);
+  FollowAHint();
+  WaitForPopup<WeeklyChallengeTournamentPopup>();
+}
+
+TEST_F(Tournaments, TheStreakHelpHasThreePages) {
+  StartInLevel(12, {.features = {"tournaments"}});
+  Services::GetService<hud::IStreaksInformation>().OpenStreaksPopup();
+  for (const char* words : {"fill the meter", "A full meter", "one colour"}) {
+    WaitToSee(words);
+    Tap("NextButton");
+  }
+  WaitForNoPopup();
+}
+
+// In how many of a hundred weeks so many stars reach that rank or a better one.
+int WeeksWithRank(LeagueTier league, int32_t stars, int rank) {
+  const TimeSpan week = TimeSpan::FromDays(7);
+  int weeks = 0;
+  for (int32_t seed = 0; seed < 100; ++seed) {
+    const auto& configuration = *Settings::LeaguesTournament().GetConfigurationForTier(league);
+    const kit::PredefinedTournamentParticipantsProvider bots(GenerateLeagueEntries(configuration, week, seed), {0, {}});
+    const auto isAhead = [stars](const kit::TournamentParticipant& bot) { return bot.value > stars; };
+    if (std::ranges::count_if(bots.GetParticipantsAtTime(week), isAhead) < rank) ++weeks;
+  }
+  return weeks;
+}
+
+class LongLeagues : public Tournaments {};
+
+TEST_F(LongLeagues, TenWinsADayRiseOutOfBronzeAndSeldomWinDiamond) {
+  StartInLeague(LeagueTier::Bronze);
+  for (int win = 0; win < 20; ++win) WinTheNextLevel();
+  const int32_t weekly = StarsOfThePlayer() * 7 / 2;
+  RecordProperty("starsAWeek", weekly);
+  EXPECT_GE(WeeksWithRank(LeagueTier::Bronze, weekly, 3), 95) << weekly;
+  EXPECT_LE(WeeksWithRank(LeagueTier::Diamond, weekly, 1), 10) << weekly;
+}
+
+}  // namespace
+}  // namespace tournaments
