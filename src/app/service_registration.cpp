@@ -1,7 +1,6 @@
 #include "app/service_registration.h"
 
 #include "app/game_facts.h"
-#include "app/not_yet/end_of_content.h"
 #include "content/failsafe_resource_provider.h"
 #include "content/ostrel_addressable_service.h"
 #include "content/postcard_download_strategy.h"
@@ -286,7 +285,6 @@ void GameServices::AddLevels() {
   AddGroup("tutorials");       // TutorialService
   Add<ui::IToastNotificationService, ui::ToastNotificationService>(bus, Get<ui::LocalizationService>());
   AddGroup("areas");  // AreaProgressionService
-  Add<kit::ILevelsCompletedPopup, ComingSoonPopup>();
   Add<scenes::OSceneManager>(context);
   Add<session::IAdmittanceCalculator, session::AdmittanceCalculator>(Get<ICurrentLevelProgressionService>());
   Add<session::ILevelSessionService, session::LevelSessionService>();

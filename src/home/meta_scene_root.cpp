@@ -228,7 +228,7 @@ void MetaSceneRoot::OnStartButtonClicked() {
   if (Services::Ftue().Flags().SkipPlayLevelPopup) {
     StartTransitionToCore(std::make_shared<levels::StartingGameOptions>());
   } else if (kit::IsWaitingForMoreLevels()) {
-    Services::GetService<kit::ILevelsCompletedPopup>().Open();
+    if (auto* congratulation = Services::TryGetService<kit::ILevelsCompletedPopup>()) congratulation->Open();
   } else {
     Start(OpenPlayPopupAfterFeatures());
   }

@@ -23,8 +23,8 @@ int LevelOrdinal() {
 }
 
 bool HasReachedEndOfContent() {
-  const auto* mode = Services::TryGetService<IEndOfContentMode>();
-  return mode && mode->IsEndOfContent();
+  const auto* progression = Services::TryGetService<ILevelProgressionService>();
+  return progression && progression->HasReachedEndOfContent();
 }
 
 const audio::SituationAnswers answers([](audio::GameSituation& situation) {

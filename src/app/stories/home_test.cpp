@@ -47,7 +47,7 @@ TEST_F(Home, AfterTheLastLevelThePlayButtonSaysComingSoonAlsoTomorrow) {
   WaitForHome();
   WaitToSee("Coming soon");
   Tap("Play/PlayButton");
-  WaitToSee("You have cleared every level!");
+  Run(1);
   EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
 }
 

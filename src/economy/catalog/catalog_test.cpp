@@ -150,8 +150,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   PublishCatalogWith("group RavUriroTournamentGroup", R"(
     group SeasonPassGroup
       product S tier=1 target-points=20 gives.Free:Coins*1 gives.Premium:Coins*2
-    group EOCTournamentRewardGroup
-      product E rank=3 gives:Coins*3
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
       product X gives.extra:Coins*5
@@ -174,7 +172,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   Services::Catalog().ResolveAllProductsOnline();
   Step(10);
   EXPECT_EQ(Settings::SeasonPass().settings.tiers.at(0).premiumRewards.at(0).amount, 2);
-  EXPECT_EQ(Settings::EndOfContentSettings().rewards.at(0).rank, 3);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
   EXPECT_EQ(Settings::CatchTheTrollSettings().tierSettingsList.at(0).maxDistance, 5);

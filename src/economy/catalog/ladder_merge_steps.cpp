@@ -23,14 +23,6 @@ void LoadSeasonPack(const SettingsReader& catalog) {
   ReplaceUnlessEmpty(Settings::SeasonPass().settings.tiers, std::move(tiers));
 }
 
-void LoadEndOfContentRewards(const SettingsReader& catalog) {
-  std::vector<RankReward> ranks;
-  for (const auto& [rank, rewards] : catalog.Table(Group::EOCTournamentRewardGroup, "rank")) {
-    ranks.push_back({rank, rewards});
-  }
-  ReplaceUnlessEmpty(Settings::EndOfContentSettings().rewards, std::move(ranks));
-}
-
 void LoadHiLo(const SettingsReader& catalog) {
   const SettingsReader::Products products = catalog.UnresolvedGroup(Group::VuDaZuzuroGroup);
   if (products.empty()) return;
@@ -134,7 +126,7 @@ void LoadTreatTrail(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {70, LoadSeasonPack},   {120, LoadEndOfContentRewards}, {220, LoadHiLo},       {240, LoadCatchTheTroll},
+    {70, LoadSeasonPack},   {220, LoadHiLo},       {240, LoadCatchTheTroll},
     {250, LoadTowerFloors}, {260, LoadTowerTrolls},         {290, LoadDailyTasks}, {300, LoadTreatTrail},
 };
 

@@ -1,3 +1,4 @@
+#include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/tournaments/active_tournament.h"
 #include "features/tournaments/local_leaderboard.h"
@@ -8,7 +9,8 @@ namespace {
 
 void GiveTenStars() {
   const auto context = economy::TransactionContext::CreateCheatsContext();
-  economy::Grant({.Rewards = {{rules::ItemType::Stars, 10}}}, context, economy::noMark);
+  economy::Deposit({{rules::ItemType::Stars, 10}}, context, economy::noMark);
+  Services::Inventory().GetStars().SyncRealAndVisualizedBalance();
   Services::LocalLeaderboard().GenerateEntries(0);
   Services::EventBus().Publish(LeaderboardRefreshedEvent{});
 }

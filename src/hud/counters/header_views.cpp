@@ -50,13 +50,4 @@ void EnergyCounterButtonController::OnUpdate(float) {
   button->Owner().SetActive(!ui::PopupManager::Instance().HasActivePopups());
 }
 
-DESCRIBE(EndOfContentCrownsTarget) {
-  type.FIELD(vfx);
-}
-COMPONENT(EndOfContentCrownsTarget);
-
-Ref<UiTransform> EndOfContentCrownsTarget::UiRect() const {
-  return &UiTransform::Of(*this);
-}
-
 }  // namespace hud

@@ -40,17 +40,4 @@ class EnergyCounterButtonController final : public ui::UiControl {
   engine::Ref<engine::Button> button;
 };
 
-// Where crowns fly when they are won. Field: vfx.
-class EndOfContentCrownsTarget final : public engine::Component, public ui::ICollectionTarget {
- public:
-  static void Describe(base::Describing<EndOfContentCrownsTarget>& type);
-
-  engine::Vec3 CollectionPosition() const override { return Place().Position(); }
-  engine::Ref<engine::UiTransform> UiRect() const override;
-  engine::Ref<engine::SceneObject> VFX() const override { return vfx; }
-
- private:
-  engine::Ref<engine::SceneObject> vfx;
-};
-
 }  // namespace hud

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "stand_ins/server/crown_statistics.h"
 #include "stand_ins/server/server.h"
 
 namespace stand_ins {
@@ -54,7 +55,7 @@ SERVER_METHOD("OstrelAllPlayerDataApi.getAllPlayerData") {
 }
 
 SERVER_METHOD("OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls") {
-  Players(request.database).Update(request.coreUserId, request.params[0]);
+  Players(request.database).Update(request.coreUserId, WithCrownStatistics(request, request.params[0]));
   return JsonValue::Object();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/testing/regular_player.h"
-#include "economy/inventory/transaction_contexts.h"
 #include "features/tournaments/active_tournament.h"
 #include "features/tournaments/local_leaderboard.h"
 #include "features/tournaments/screens/leaderboard_view.h"
@@ -33,8 +32,7 @@ class Competitor : public Player {
   static void ReachRank(size_t rank) {
     kit::Standings bots = Tournament().Participants().OrderedByValue();
     std::erase_if(bots, [](const kit::TournamentParticipant& participant) { return participant.IsPlayer(); });
-    economy::Grant({.Rewards = {{rules::ItemType::Stars, bots.at(rank - 1).value - StarsOfThePlayer()}}},
-                   economy::TransactionContext::CreateCheatsContext(), economy::noMark);
+    Player::Give(rules::ItemType::Stars, static_cast<uint32_t>(bots.at(rank - 1).value));
     Services::LocalLeaderboard().GenerateEntries(0);
   }
 

@@ -5,7 +5,6 @@
 namespace player_data {
 
 SETTINGS_SECTION(SeasonPassSettings);
-SETTINGS_SECTION(EndOfContentSettings);
 SETTINGS_SECTION(VuDaZuzuroSettings);
 SETTINGS_SECTION(CatchTheTrollSettings);
 SETTINGS_SECTION(DeredIrUravediSettings);
@@ -22,10 +21,6 @@ DESCRIBE(SeasonPassSeasonSettings) {
 
 DESCRIBE(SeasonPassSettings) {
   type.FIELD(settings);
-}
-
-DESCRIBE(EndOfContentSettings) {
-  type.FIELD(rewards);
 }
 
 DESCRIBE(VuDaZuzuroTierSettings) {

@@ -31,13 +31,6 @@ struct SeasonPassSettings : virtual base::Object {
   SeasonPassSeasonSettings settings;
 };
 
-// The tournament of those who have played every level.
-struct EndOfContentSettings : virtual base::Object {
-  static void Describe(base::Describing<EndOfContentSettings>& type);
-
-  std::vector<economy::RankReward> rewards;
-};
-
 struct VuDaZuzuroTierSettings {
   static void Describe(base::Describing<VuDaZuzuroTierSettings>& type);
 
@@ -120,6 +113,5 @@ struct TreatTrailSettings : virtual base::Object {
 }  // namespace player_data
 
 SETTINGS_GETTER(SeasonPass, player_data::SeasonPassSettings)
-SETTINGS_GETTER(EndOfContentSettings, player_data::EndOfContentSettings)
 SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)
 SETTINGS_GETTER(CatchTheTrollSettings, player_data::CatchTheTrollSettings)

@@ -1,0 +1,97 @@
+#include "features/end_of_content/end_of_content_data.h"
+
+#include "base/type.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace end_of_content {
+namespace {
+
+using namespace player_data;
+
+constexpr int64_t secondsPerDay = 86400;
+
+std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserData& data) {
+  return EndOfContentUserDataDto{.endOfContentTournamentStartSecond = data.endOfContentTournamentStartSecond,
+                                 .endOfContentTournamentEndSecond = data.endOfContentTournamentEndSecond,
+                                 .levelsWon = data.levelsWon,
+                                 .hasSeenLevelsCompletedPopup = data.hasSeenLevelsCompletedPopup,
+                                 .hasSeenStartPopup = data.hasSeenStartPopup,
+                                 .randomSeed = data.randomSeed.seed,
+                                 .crownsWon = data.crownsWon,
+                                 .id = data.id,
+                                 .rank = data.rank};
+}
+
+// Each win has brought a crown at the least, also in a record that doesn't say so.
+EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData) {
+  EndOfContentUserData data = EndOfContentUserData::From(section);
+  data.crownsWon = std::max(data.crownsWon, data.levelsWon);
+  return data;
+}
+
+std::optional<StarTournamentUserStatsDto> StatsToDto(const StarTournamentUserStatsData& data) {
+  return StarTournamentUserStatsDto{data.totalNumberOfCrowns, data.maxNumberOfCrowns, data.gotACrownOnLastTournament,
+                                    data.highestRankedTournament, data.lastParticipationTimestampSeconds};
+}
+
+StarTournamentUserStatsData StatsFromDto(const StarTournamentUserStatsDto& section, StarTournamentUserStatsData) {
+  return StarTournamentUserStatsData::From(section);
+}
+
+std::optional<EndOfContentLevelProgressionDataDto> LevelToDto(const EndOfContentLevelProgressionData& data) {
+  return EndOfContentLevelProgressionDataDto{data.LevelIndex, data.ProgressionCycle};
+}
+
+EndOfContentLevelProgressionData LevelFromDto(const EndOfContentLevelProgressionDataDto& section,
+                                              EndOfContentLevelProgressionData) {
+  return {section.levelIndex, section.progressionCycle};
+}
+
+const ServerSectionOf tournament(&AllPlayerDataDto::endOfContentUserDataDto, &TournamentToDto, &TournamentFromDto);
+const ServerSectionOf stats(&AllPlayerDataDto::starTournamentUserStatsDto, &StatsToDto, &StatsFromDto);
+const ServerSectionOf level(&AllPlayerDataDto::endOfContentLevelProgressionDataDto, &LevelToDto, &LevelFromDto);
+
+}  // namespace
+
+DESCRIBE(EndOfContentUserData) {
+  type.FIELD(id).FIELD(endOfContentTournamentStartSecond).FIELD(endOfContentTournamentEndSecond).FIELD(levelsWon);
+  type.FIELD(crownsWon).FIELD(hasSeenLevelsCompletedPopup).FIELD(hasSeenStartPopup).FIELD(randomSeed).FIELD(rank);
+}
+
+DESCRIBE(StarTournamentUserStatsData) {
+  type.FIELD(totalNumberOfCrowns).FIELD(maxNumberOfCrowns).FIELD(gotACrownOnLastTournament);
+  type.FIELD(highestRankedTournament).FIELD(lastParticipationTimestampSeconds);
+}
+
+DESCRIBE(EndOfContentLevelProgressionData) {
+  type.FIELD(LevelIndex).FIELD(ProgressionCycle);
+}
+
+EndOfContentUserData EndOfContentUserData::From(const EndOfContentUserDataDto& section) {
+  return {.id = section.id,
+          .endOfContentTournamentStartSecond = section.endOfContentTournamentStartSecond,
+          .endOfContentTournamentEndSecond = section.endOfContentTournamentEndSecond,
+          .levelsWon = section.levelsWon,
+          .crownsWon = section.crownsWon,
+          .hasSeenLevelsCompletedPopup = section.hasSeenLevelsCompletedPopup,
+          .hasSeenStartPopup = section.hasSeenStartPopup,
+          .randomSeed = {section.randomSeed},
+          .rank = section.rank};
+}
+
+StarTournamentUserStatsData StarTournamentUserStatsData::From(const StarTournamentUserStatsDto& section) {
+  return {section.totalNumberOfCrowns, section.maxNumberOfCrowns, section.gotACrownOnLastTournament,
+          section.highestRankedTournament, section.lastParticipationTimestampSeconds};
+}
+
+StarTournamentParticipationStatus StarTournamentUserStatsData::StatusAt(int64_t nowSeconds) const {
+  using enum StarTournamentParticipationStatus;
+  if (!HasPlayedInStarTournament()) return Unknown;
+  const int64_t since = nowSeconds - lastParticipationTimestampSeconds;
+  if (since <= secondsPerDay) return CurrentlyPlaying;
+  if (since <= 7 * secondsPerDay) return PlayedLastWeek;
+  return since <= 14 * secondsPerDay ? PlayedTwoWeeksAgo : PlayedMoreThanTwoWeeksAgo;
+}
+
+}  // namespace end_of_content

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "contracts/levels/level_progression_service.h"
+#include "features/end_of_content/end_of_content_data.h"
+#include "framework/context/starting_service.h"
+#include "framework/persistence/persisted.h"
+
+namespace end_of_content {
+
+// The way through the levels of the rounds, over and over. Each pass takes a card more from the stock, up to three.
+class EndOfContentLevelProgressionService final
+    : public levels::IEndOfContentLevelProgressionService,
+      public framework::StartingService,
+      private framework::ServiceWithPersistedData<EndOfContentLevelProgressionData> {
+ public:
+  explicit EndOfContentLevelProgressionService(framework::Persisted<EndOfContentLevelProgressionData> data)
+      : ServiceWithPersistedData(data) {}
+
+  std::shared_ptr<levels::LevelData> LevelData() override;
+  int32_t LevelIndex() const override { return Data().LevelIndex; }
+  int32_t LevelOrdinal() const override;
+  rules::Currency LevelEntryFee() override;
+  levels::LevelDifficulty CurrentLevelDifficulty() override;
+  levels::LevelDifficulty UserFacingLevelDifficulty() override { return CurrentLevelDifficulty(); }
+  bool HasReachedEndOfContent() const override { return true; }
+  levels::LevelProgressionType ProgressionType() const override { return levels::LevelProgressionType::EndOfContent; }
+  // Past the last one, the next pass begins.
+  void SetCurrentLevel(int32_t levelIndex) override;
+  void IncreaseCurrentLevel() override { SetCurrentLevel(LevelIndex() + 1); }
+  base::Task<> EnsureLevelDataLoaded() override;
+  void ResetProgression() override { SetPlace({}); }
+
+  void SetPlace(EndOfContentLevelProgressionData place);
+
+ private:
+  // A load that ends after its place was left fills a cache that nobody reads any more.
+  struct Cache {
+    EndOfContentLevelProgressionData place;
+    std::shared_ptr<levels::LevelData> level;
+    base::Task<> loading;
+  };
+
+  static base::Task<> Load(std::weak_ptr<Cache> cache, int32_t levelIndex);
+  base::Routine Start() override;
+  Cache& CurrentCache();
+
+  std::shared_ptr<Cache> cache;
+};
+
+}  // namespace end_of_content

@@ -1,0 +1,225 @@
+#include "features/end_of_content/end_of_content_service.h"
+
+#include "base/json.h"
+#include "base/run_reporting.h"
+#include "base/type.h"
+#include "content/restart_flow.h"
+#include "contracts/scenes/ostrel_scene.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
+#include "features/end_of_content/end_of_content_bots.h"
+#include "features/end_of_content/end_of_content_tracking.h"
+#include "features/end_of_content/screens/end_of_content_flows.h"
+#include "framework/persistence/save_together.h"
+#include "kit/achievements.h"
+#include "kit/home/next_level.h"
+#include "kit/waits.h"
+#include "sdk/host/device_info_service.h"
+
+namespace end_of_content {
+namespace {
+
+using levels::FinishedGameReasonType;
+
+void Enqueue(std::string_view priority, std::shared_ptr<framework::ActionFlow> flow) {
+  Services::GetService<framework::IActionQueue>().Enqueue(priority, std::move(flow));
+}
+
+bool IsAfterAWinOrTheStart(const scenes::SceneChangedEvent& change) {
+  if (change.OldScene == scenes::OstrelScene::Boot) return true;
+  const auto* game = std::any_cast<std::shared_ptr<session::EndGameData>>(&change.Data);
+  return game && *game && (*game)->Reason == FinishedGameReasonType::Win;
+}
+
+}  // namespace
+
+DESCRIBE(WeekResult) {
+  type.FIELD(eventId).FIELD(rank).FIELD(score);
+}
+
+EndOfContentService::EndOfContentService(framework::Persisted<EndOfContentUserData> data,
+                                         EndOfContentSettings& settings, const base::ITimeProvider& clock)
+    : ServiceWithPersistedData(data),
+      settings(settings),
+      clock(clock),
+      time(clock,
+           [this] {
+             return kit::StoredTimedEvent::Period{Data().endOfContentTournamentStartSecond,
+                                                  Data().endOfContentTournamentEndSecond};
+           }),
+      bots([this] { return GenerateBots(); }, [this] { return Data().randomSeed.seed; }),
+      participants(
+          bots, time, [this] { return Data().crownsWon; }, kit::Offline::HideBots),
+      rewardFlow(
+          "EndOfContentReward", [this] { return IsRewardDue(); },
+          [this] { return std::make_shared<EndOfContentRewardFlow>(*this); }) {}
+
+base::Routine EndOfContentService::Start() {
+  co_yield kit::WaitForThePlayer();
+  if (!settings.featureEnabled) co_return;
+  framework::IEventBus& bus = Services::EventBus();
+  subscriptions += bus.Listen<&EndOfContentService::OnSceneChanged>(this);
+  subscriptions +=
+      bus.Listen<session::GameEndEvent>([this](const session::GameEndEvent& end) { OnGameEnd(*end.Data); });
+  Begin(Data().HasTournament() ? Phase::Ongoing : Phase::NotStarted);
+}
+
+void EndOfContentService::Tick() {
+  if (phase == Phase::Void || !kit::IsAtHome()) return;
+  if (phase == Phase::NotStarted) {
+    WaitForATournament();
+  } else if (phase == Phase::Ongoing && (time.IsOver() || !HasReachedEndOfContent())) {
+    Begin(Phase::Ending);
+  }
+  rewardFlow.Check();
+}
+
+void EndOfContentService::Begin(Phase next) {
+  phase = next;
+  framework::IEventBus& bus = Services::EventBus();
+  if (phase == Phase::Ongoing) {
+    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::AStarIsBorn);
+    bus.Publish(EndOfContentTournamentOngoingEvent{});
+  }
+  if (phase == Phase::Ending) bus.Publish(EndOfContentTournamentEndedEvent{});
+  bus.Publish(kit::NextLevelChangedEvent{});
+}
+
+void EndOfContentService::WaitForATournament() {
+  if (Data().HasTournament()) return Begin(Phase::Ongoing);
+  if (!HasReachedEndOfContent()) return;
+  RollTheSchedule();
+  const EndOfContentTournamentConfig& week = settings.tournamentConfig;
+  const bool mayAskForARestart = std::exchange(checkToRestart, false);
+  if (week.id != Id() && week.Contains(clock.GetUnixTimeInSeconds())) return StartUp();
+  if (mayAskForARestart) Enqueue("EndOfContentRestart", std::make_shared<content::OstrelAddressableRestartFlow>());
+}
+
+void EndOfContentService::RollTheSchedule() {
+  const int64_t now = clock.GetUnixTimeInSeconds();
+  EndOfContentTournamentConfig& week = settings.tournamentConfig;
+  if (settings.autoRollEnabled && week.IsStale(now)) week.RollWeeklySchedule(now);
+}
+
+void EndOfContentService::StartUp() {
+  followsAnotherWeek = Data().hasSeenStartPopup;
+  framework::SaveTogether([this] {
+    Services::EndOfContentLevelProgression().ResetProgression();
+    UpdatePersistedData(
+        EndOfContentUserData{.id = settings.tournamentConfig.id,
+                             .endOfContentTournamentStartSecond = StartSecond(),
+                             .endOfContentTournamentEndSecond = settings.tournamentConfig.till.Seconds(),
+                             .hasSeenLevelsCompletedPopup = Data().hasSeenLevelsCompletedPopup,
+                             .randomSeed = base::RandomSeed(),
+                             .rank = Data().rank});
+  });
+  bots.GenerateParticipants();
+  phase = Phase::Ongoing;
+  Services::EventBus().Publish(EndOfContentTournamentStartedEvent{});
+  Begin(Phase::Ongoing);
+}
+
+int64_t EndOfContentService::StartSecond() const {
+  const base::DateTime today = base::DateTime::FromUnixSeconds(clock.GetUnixTimeInSeconds()).Date();
+  const bool isFirstDay = today == settings.tournamentConfig.from.ToDateTime().Date();
+  return settings.botHeadStart && !isFirstDay ? today.ToUnixSeconds() : clock.GetUnixTimeInSeconds();
+}
+
+kit::BotEntries EndOfContentService::GenerateBots() const {
+  base::Random random(Data().randomSeed.seed);
+  return GenerateEntries(settings.botSettings, settings.numberOfTournamentPlayers - 1, time.Duration(), random);
+}
+
+// The books are told the rank from before the win.
+void EndOfContentService::OnGameEnd(const session::EndGameData& game) {
+  if (phase != Phase::Ongoing || game.Reason != FinishedGameReasonType::Win) return;
+  base::RunReporting([&] { TrackCrownsWon(game); });
+  ++Data().levelsWon;
+  Data().crownsWon += game.Crowns();
+  base::RunReporting([this] { Data().rank = PlayerRank(); });
+  SavePersistedData();
+}
+
+// Offline the player would be alone, and first.
+bool EndOfContentService::IsRewardDue() const {
+  return (IsEndOfContentEnding() || economy::FindOwed(owedReward)) &&
+         Services::DeviceInfoService().GetHasInternetAccess();
+}
+
+void EndOfContentService::CloseTournament() {
+  if (!IsEndOfContentEnding()) return;
+  const WeekResult result{Id(), PlayerRank(), PlayerValue()};
+  const auto context =
+      economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
+  const auto prize = economy::RewardBundle::CreateItemBundle(GetRewardByRank(result.rank).Rewards);
+  economy::Owe({owedReward, prize, context, base::ToJson(result)}, [&] {
+    Services::EventBus().Publish(EndOfContentTournamentRewardedEvent{});
+    ModifyData([&result](EndOfContentUserData& data) {
+      data.endOfContentTournamentStartSecond = 0;
+      data.endOfContentTournamentEndSecond = 0;
+      data.hasSeenLevelsCompletedPopup = false;
+      data.rank = result.rank;
+    });
+  });
+  checkToRestart = true;
+  Begin(Phase::NotStarted);
+}
+
+void EndOfContentService::OnSceneChanged(const scenes::SceneChangedEvent& change) {
+  if (change.NewScene != scenes::OstrelScene::Meta || !IsAfterAWinOrTheStart(change)) return;
+  if (HasReachedEndOfContent() && !Data().hasSeenLevelsCompletedPopup) {
+    Enqueue("EndOfContentFinish", std::make_shared<EndOfContentFinishFlow>([this] { followsAnotherWeek = false; }));
+  }
+  if (CanShowStartPopup()) Enqueue("EndOfContentStart", MakeStartFlow());
+}
+
+bool EndOfContentService::CanShowEndOfContentCompleted() const {
+  if (phase == Phase::Void || !HasReachedEndOfContent()) return false;
+  return phase == Phase::Ongoing ? followsAnotherWeek : Data().hasSeenStartPopup;
+}
+
+void EndOfContentService::MarkLevelsCompletedPopupAsSeen() {
+  ModifyData([](EndOfContentUserData& data) { data.hasSeenLevelsCompletedPopup = true; });
+}
+
+void EndOfContentService::MarkStartPopupAsSeen() {
+  ModifyData([](EndOfContentUserData& data) { data.hasSeenStartPopup = true; });
+}
+
+int32_t EndOfContentService::GetWinCrowns(FinishedGameReasonType reason) const {
+  return IsEndOfContent() && reason == FinishedGameReasonType::Win ? EndOfContentSettings::WinCrowns : 0;
+}
+
+int32_t EndOfContentService::GetQuitCrowns(FinishedGameReasonType reason) const {
+  return IsEndOfContent() && reason != FinishedGameReasonType::Win ? EndOfContentSettings::QuitCrowns : 0;
+}
+
+void EndOfContentService::CustomPlayModeInitialization(int32_t round) {
+  RollTheSchedule();
+  StartUp();
+  ModifyData([round](EndOfContentUserData& data) {
+    data.levelsWon = round - 1;
+    data.hasSeenLevelsCompletedPopup = true;
+    data.hasSeenStartPopup = true;
+  });
+}
+
+void EndOfContentService::CheatAddCrowns(int32_t crowns) {
+  ModifyData([crowns](EndOfContentUserData& data) { data.crownsWon += crowns; });
+}
+
+void EndOfContentService::CheatEndTournament() {
+  ModifyData(
+      [this](EndOfContentUserData& data) { data.endOfContentTournamentEndSecond = clock.GetUnixTimeInSeconds() - 1; });
+}
+
+void EndOfContentService::CheatResetTournament() {
+  ModifyData([](EndOfContentUserData& data) {
+    data.id = 0;
+    data.hasSeenStartPopup = false;
+  });
+}
+
+}  // namespace end_of_content

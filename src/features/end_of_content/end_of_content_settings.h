@@ -1,0 +1,82 @@
+#pragma once
+
+#include <vector>
+
+#include "base/time.h"
+#include "contracts/economy/rank_reward.h"
+#include "contracts/economy/reward_bundle.h"
+#include "contracts/settings.h"
+
+namespace end_of_content {
+
+// Hours from the start of each day of the tournament.
+struct EndOfContentBotPlayTimeSpan {
+  static void Describe(base::Describing<EndOfContentBotPlayTimeSpan>& type);
+
+  int32_t startHour = 0;
+  int32_t endHour = 0;
+};
+
+struct EndOfContentBotSetting {
+  static void Describe(base::Describing<EndOfContentBotSetting>& type);
+
+  int32_t pointsPerDayMin = 20;
+  // Never drawn, unless it is the lowest too.
+  int32_t pointsPerDayMax = 20;
+  std::vector<EndOfContentBotPlayTimeSpan> playTimes{};
+};
+
+struct EndOfContentUISettings {
+  static void Describe(base::Describing<EndOfContentUISettings>& type);
+
+  int32_t rank = 0;
+  economy::ChestType chestType{};
+};
+
+// The window of one tournament. Its id must differ from the last one's.
+struct EndOfContentTournamentConfig {
+  static constexpr int64_t MaxLeadSeconds = 604800;
+  static constexpr int64_t WeekSeconds = 604800;
+  // Monday 5 January 1970, 06:59 UTC.
+  static constexpr int64_t WeekAnchorOffsetSeconds = 370740;
+
+  static void Describe(base::Describing<EndOfContentTournamentConfig>& type);
+
+  bool Contains(int64_t now) const { return from.Seconds() <= now && now < till.Seconds(); }
+  // When it is empty, over, or more than a week ahead.
+  bool IsStale(int64_t now) const;
+  // To the week that contains the moment.
+  void RollWeeklySchedule(int64_t now);
+
+  int64_t id = 0;
+  base::UnixTimestamp from{};
+  base::UnixTimestamp till{};
+};
+
+struct EndOfContentSettings : virtual base::Object {
+  // For a won level, and what is shown as lost with one that is given up.
+  static constexpr int32_t WinCrowns = 1;
+  static constexpr int32_t QuitCrowns = 1;
+
+  static void Describe(base::Describing<EndOfContentSettings>& type);
+
+  // With the chest that stands for it, if any. A rank without a row wins a free entry.
+  economy::RewardBundle GetRewardByRank(int32_t rank) const;
+
+  bool featureEnabled = false;
+  bool autoRollEnabled = false;
+  EndOfContentTournamentConfig tournamentConfig;
+  // With the player.
+  int32_t numberOfTournamentPlayers = 20;
+  // The bots take these in turn.
+  std::vector<EndOfContentBotSetting> botSettings;
+  // For a player who joins after the first day, the bots have played since midnight.
+  bool botHeadStart = false;
+  // The catalog replaces these.
+  std::vector<economy::RankReward> rewards;
+  std::vector<EndOfContentUISettings> chestSettings;
+};
+
+}  // namespace end_of_content
+
+SETTINGS_GETTER(EndOfContentSettings, end_of_content::EndOfContentSettings)

@@ -1,0 +1,190 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "contracts/devtools/play_mode.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
+#include "features/end_of_content/screens/end_of_content_popups.h"
+#include "kit/home/home_screen.h"
+#include "levels/level_provider.h"
+#include "player_data/saves/player_data_service.h"
+#include "player_data/sync/player_data_sync_service.h"
+#include "rewards/hand_out/collection_targets.h"
+#include "rewards/play/play_popup_controller.h"
+#include "rewards/popup/rewards_popup.h"
+
+namespace end_of_content {
+namespace {
+
+using base::TimeSpan;
+using rules::ItemType;
+
+// Stories begin on a Wednesday at noon.
+class CrownWeek : public app::RegularPlayer {
+ protected:
+  static EndOfContentService& Rounds() { return Services::GetService<EndOfContentService>(); }
+  static int32_t CardsShort() {
+    levels::ILevelProgressionService& progression = Services::CurrentLevelProgression();
+    return levels::LevelProvider::LoadEndOfContentLevelData(progression.LevelIndex())->StockPileCount -
+           progression.LevelData()->StockPileCount;
+  }
+
+  void Join() {
+    StartAtHome(121, {.features = {"end_of_content"}});
+    SeeItThrough();
+  }
+  void SeeItThrough() {
+    for (int flow = 0; flow < 4; ++flow) {
+      Run(0.3f);
+      WaitUntilHomeIsFree();
+    }
+  }
+  void QuitWithAllSent() {
+    Await("the saves to be sent", [] { return !Services::PlayerDataSync().IsAnythingDirty(); });
+    Quit();
+  }
+};
+
+TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
+  StartInLevel(120, {.features = {"end_of_content"}, .coins = 100'000'000});
+  EXPECT_FALSE(Rounds().IsEndOfContent());
+  PlayToTheWin();
+  CollectTheRewards();
+  WaitToSee("You have cleared every level!");
+  Tap("ContinueButton");
+  Tap("EndOfContentStartPopup/PlayButton");
+  WaitToSee("Round 1");
+  EXPECT_EQ(Rounds().Participants().Count(), 20);
+  EXPECT_GT(Rounds().PlayerRank(), 1) << "The bots have played since midnight";
+  EXPECT_TRUE(rewards::CollectionTarget::For(economy::RewardType::EndOfContentCrowns));
+
+  PlayTheNextLevel();
+  GiveUp();
+  EXPECT_EQ(CardsShort(), 1);
+  const int64_t energy = Owned(ItemType::Lightning);
+  PlayTheNextLevel();
+  PlayToTheWin();
+  CollectTheRewards();
+  WaitToSee("Round 2");
+  EXPECT_EQ(Owned(ItemType::Lightning), energy);
+  const auto won = app::TrackedGenericEvents("endofcontentevent", "crown_won");
+  ASSERT_EQ(won.size(), 1u);
+  EXPECT_EQ(std::pair(won[0].at(4), won[0].at(5)), (std::pair<std::string, std::string>("1", "1")));
+
+  const kit::Standings before = Rounds().Participants().Gather();
+  QuitWithAllSent();
+  Launch();
+  WaitToSee("Round 2");
+  EXPECT_EQ(Rounds().Participants().Gather(), before);
+  EXPECT_EQ(app::TrackedGenericEvents("endofcontentevent", "event_start").size(), 1u);
+}
+
+TEST_F(CrownWeek, EachPassThroughTheListTakesACardMoreUpToThree) {
+  Join();
+  levels::ILevelProgressionService& progression = Services::CurrentLevelProgression();
+  for (const int32_t cardsShort : {1, 2, 3, 3}) {
+    EXPECT_EQ(progression.LevelOrdinal(), 1'000'001);
+    for (int win = 0; win < 20; ++win) {
+      EXPECT_EQ(CardsShort(), cardsShort);
+      progression.IncreaseCurrentLevel();
+    }
+  }
+}
+
+TEST_F(CrownWeek, ARoundThatIsWonAfterTheEndStillCounts) {
+  Join();
+  Give(ItemType::Coins, 100'000'000);
+  PlayTheNextLevel();
+  PassTime(Rounds().Time().Remaining() + TimeSpan::FromHours(1));
+  PlayToTheWin();
+  const int64_t entries = Owned(ItemType::FreeEntry);
+  CollectTheRewards();
+  SeeItThrough();
+  const auto ended = app::TrackedGenericEvents("endofcontentevent", "event_end").at(0);
+  EXPECT_EQ(std::pair(ended.at(2), ended.at(3)), (std::pair<std::string, std::string>("1", "20")));
+  EXPECT_EQ(Owned(ItemType::FreeEntry), entries + 1);
+  EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 0);
+}
+
+TEST_F(CrownWeek, AWeekThatEndsWhileTheGameIsClosedIsPaidOnline) {
+  Join();
+  Rounds().CheatAddCrowns(500);
+  const int64_t week = Rounds().Id();
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  QuitWithAllSent();
+  PassTime(TimeSpan::FromDays(6));
+
+  Launch({"-simulateOffline"});
+  WaitToSee("Coming soon");
+  Run(2);
+  EXPECT_TRUE(kit::HomeScreen::Current()->WidgetAt(kit::HomePlace::EndOfContent)->Find("News")->IsActiveInTree());
+  Tap("EndOfContentButton/Dish");
+  WaitToSee("Go online to get your prize");
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards);
+  Quit();
+
+  Launch();
+  WaitForPopup<EndOfContentRewardsPopupController>();
+  Tap("ClaimButton");
+  SeeItThrough();
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+  EXPECT_GT(Rounds().Id(), week);
+  EXPECT_EQ(Rounds().PlayerValue(), 0);
+  EXPECT_FALSE(SeesPopup<ui::GenericButtonPopup>());
+  QuitWithAllSent();
+
+  Launch();
+  WaitToSee("You did it!");
+  const auto stats = Services::PlayerData().GetPersistedData<StarTournamentUserStatsData>().Value();
+  EXPECT_EQ(stats.totalNumberOfCrowns, 500);
+  EXPECT_EQ(stats.highestRankedTournament, 1);
+}
+
+TEST_F(CrownWeek, WithoutANewWeekTheGameAsksOnceForARestart) {
+  Join();
+  Rounds().CheatEndTournament();
+  Tap("ClaimButton");
+  Await("the restart popup", [] {
+    if (SeesPopup<rewards::RewardsPopup>()) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+    TapIfThere("ContinueButton");
+    return SeesPopup<ui::GenericButtonPopup>();
+  });
+  RestartInPlace();
+  SeeItThrough();
+  WaitToSee("Coming soon");
+  Tap("Play/PlayButton");
+  WaitToSee("Another Crown Week is done!");
+  EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
+}
+
+TEST_F(CrownWeek, ThePrizeIsPaidOnceWhereverTheGameIsKilled) {
+  Join();
+  Rounds().CheatAddCrowns(500);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  KillAtEveryWrite(
+      [&] {
+        PassTime(Rounds().Time().Remaining());
+        Tap("ClaimButton");
+        WaitForPopup<rewards::RewardsPopup>();
+      },
+      [&] {
+        SeeItThrough();
+        EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+      });
+}
+
+TEST_F(CrownWeek, APresetMayBeginAtAnyRound) {
+  StartAtHome(5, {.features = {"end_of_content"}});
+  devtools::CustomPlayModeSettings preset;
+  preset.levelOrdinal = 163;
+  for (const devtools::PlayModeStep* step : devtools::PlayModeStep::All()) {
+    if (step->order == 3) step->apply(preset);
+  }
+  EXPECT_EQ(Rounds().CurrentRound(), 43);
+  EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 2);
+  EXPECT_EQ(CardsShort(), 3);
+}
+
+}  // namespace
+}  // namespace end_of_content
