@@ -59,6 +59,7 @@ bool WidgetPanel::IsShown(const Ref<SceneObject>& widget) {
 Ref<SceneObject> WidgetPanel::Add(kit::HomePlace place, const Ref<SceneObject>& prototype) {
   const Ref<SceneObject> holder = SceneObject::Create(base::TextOf(place) + "Place", &Owner());
   const Ref<UiTransform> box = holder->Add<UiTransform>();
+  box->SetAnchoredPosition({});
   if (arrangement == Arrangement::Stack) box->SetInset({});
   const Ref<SceneObject> widget = engine_support::InstantiateChild(*holder, prototype);
   slots.insert(std::ranges::upper_bound(slots, place, {}, &Slot::place), Slot{place, holder, widget});

@@ -287,8 +287,9 @@ class LongLeagues : public Tournaments {};
 
 TEST_F(LongLeagues, TenWinsADayRiseOutOfBronzeAndSeldomWinDiamond) {
   StartInLeague(LeagueTier::Bronze);
-  for (int win = 0; win < 20; ++win) WinTheNextLevel();
-  const int32_t weekly = StarsOfThePlayer() * 7 / 2;
+  Give(ItemType::Coins, 100'000'000);
+  for (int win = 0; win < 10; ++win) WinALevel();
+  const int32_t weekly = StarsOfThePlayer() * 7;
   RecordProperty("starsAWeek", weekly);
   EXPECT_GE(WeeksWithRank(LeagueTier::Bronze, weekly, 3), 95) << weekly;
   EXPECT_LE(WeeksWithRank(LeagueTier::Diamond, weekly, 1), 10) << weekly;
