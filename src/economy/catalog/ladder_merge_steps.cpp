@@ -126,8 +126,8 @@ void LoadTreatTrail(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {70, LoadSeasonPack},   {220, LoadHiLo},       {240, LoadCatchTheTroll},
-    {250, LoadTowerFloors}, {260, LoadTowerTrolls},         {290, LoadDailyTasks}, {300, LoadTreatTrail},
+    {70, LoadSeasonPack},   {220, LoadHiLo},       {240, LoadCatchTheTroll}, {250, LoadTowerFloors},
+    {260, LoadTowerTrolls}, {290, LoadDailyTasks}, {300, LoadTreatTrail},
 };
 
 }  // namespace

@@ -9,8 +9,6 @@ namespace {
 
 using namespace player_data;
 
-constexpr int64_t secondsPerDay = 86400;
-
 std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserData& data) {
   return EndOfContentUserDataDto{.endOfContentTournamentStartSecond = data.endOfContentTournamentStartSecond,
                                  .endOfContentTournamentEndSecond = data.endOfContentTournamentEndSecond,
@@ -25,9 +23,15 @@ std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserDat
 
 // Each win has brought a crown at the least, also in a record that doesn't say so.
 EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData) {
-  EndOfContentUserData data = EndOfContentUserData::From(section);
-  data.crownsWon = std::max(data.crownsWon, data.levelsWon);
-  return data;
+  return {.id = section.id,
+          .endOfContentTournamentStartSecond = section.endOfContentTournamentStartSecond,
+          .endOfContentTournamentEndSecond = section.endOfContentTournamentEndSecond,
+          .levelsWon = section.levelsWon,
+          .crownsWon = std::max(section.crownsWon, section.levelsWon),
+          .hasSeenLevelsCompletedPopup = section.hasSeenLevelsCompletedPopup,
+          .hasSeenStartPopup = section.hasSeenStartPopup,
+          .randomSeed = {section.randomSeed},
+          .rank = section.rank};
 }
 
 std::optional<StarTournamentUserStatsDto> StatsToDto(const StarTournamentUserStatsData& data) {
@@ -36,7 +40,8 @@ std::optional<StarTournamentUserStatsDto> StatsToDto(const StarTournamentUserSta
 }
 
 StarTournamentUserStatsData StatsFromDto(const StarTournamentUserStatsDto& section, StarTournamentUserStatsData) {
-  return StarTournamentUserStatsData::From(section);
+  return {section.totalNumberOfCrowns, section.maxNumberOfCrowns, section.gotACrownOnLastTournament,
+          section.highestRankedTournament, section.lastParticipationTimestampSeconds};
 }
 
 std::optional<EndOfContentLevelProgressionDataDto> LevelToDto(const EndOfContentLevelProgressionData& data) {
@@ -66,32 +71,6 @@ DESCRIBE(StarTournamentUserStatsData) {
 
 DESCRIBE(EndOfContentLevelProgressionData) {
   type.FIELD(LevelIndex).FIELD(ProgressionCycle);
-}
-
-EndOfContentUserData EndOfContentUserData::From(const EndOfContentUserDataDto& section) {
-  return {.id = section.id,
-          .endOfContentTournamentStartSecond = section.endOfContentTournamentStartSecond,
-          .endOfContentTournamentEndSecond = section.endOfContentTournamentEndSecond,
-          .levelsWon = section.levelsWon,
-          .crownsWon = section.crownsWon,
-          .hasSeenLevelsCompletedPopup = section.hasSeenLevelsCompletedPopup,
-          .hasSeenStartPopup = section.hasSeenStartPopup,
-          .randomSeed = {section.randomSeed},
-          .rank = section.rank};
-}
-
-StarTournamentUserStatsData StarTournamentUserStatsData::From(const StarTournamentUserStatsDto& section) {
-  return {section.totalNumberOfCrowns, section.maxNumberOfCrowns, section.gotACrownOnLastTournament,
-          section.highestRankedTournament, section.lastParticipationTimestampSeconds};
-}
-
-StarTournamentParticipationStatus StarTournamentUserStatsData::StatusAt(int64_t nowSeconds) const {
-  using enum StarTournamentParticipationStatus;
-  if (!HasPlayedInStarTournament()) return Unknown;
-  const int64_t since = nowSeconds - lastParticipationTimestampSeconds;
-  if (since <= secondsPerDay) return CurrentlyPlaying;
-  if (since <= 7 * secondsPerDay) return PlayedLastWeek;
-  return since <= 14 * secondsPerDay ? PlayedTwoWeeksAgo : PlayedMoreThanTwoWeeksAgo;
 }
 
 }  // namespace end_of_content

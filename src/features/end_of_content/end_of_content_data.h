@@ -1,21 +1,14 @@
 #pragma once
-// The saved records. The server keeps all three, and a player's profile shows the first two.
+// The saved records. The server keeps all three.
 
 #include <cstdint>
 
-#include "base/enum.h"
 #include "base/random.h"
-
-namespace player_data {
-struct EndOfContentUserDataDto;
-struct StarTournamentUserStatsDto;
-}  // namespace player_data
 
 namespace end_of_content {
 
 struct EndOfContentUserData {
   static void Describe(base::Describing<EndOfContentUserData>& type);
-  static EndOfContentUserData From(const player_data::EndOfContentUserDataDto& section);
 
   // It runs, or waits for its rewards.
   bool HasTournament() const { return endOfContentTournamentStartSecond > 0; }
@@ -34,16 +27,11 @@ struct EndOfContentUserData {
   int32_t rank = 0;
 };
 
-ENUM(StarTournamentParticipationStatus, CurrentlyPlaying = 1, PlayedLastWeek = 2, PlayedTwoWeeksAgo = 3,
-     PlayedMoreThanTwoWeeksAgo = 4, Unknown = 5)
-
 // Over all weeks in which a player has won crowns. Only the server works these out.
 struct StarTournamentUserStatsData {
   static void Describe(base::Describing<StarTournamentUserStatsData>& type);
-  static StarTournamentUserStatsData From(const player_data::StarTournamentUserStatsDto& section);
 
   bool HasPlayedInStarTournament() const { return lastParticipationTimestampSeconds > 0; }
-  StarTournamentParticipationStatus StatusAt(int64_t nowSeconds) const;
 
   int32_t totalNumberOfCrowns = 0;
   int32_t maxNumberOfCrowns = 0;

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "features/end_of_content/end_of_content_bots.h"
-#include "features/end_of_content/end_of_content_data.h"
 #include "features/end_of_content/screens/end_of_content_widgets.h"
 
 namespace end_of_content {
@@ -52,18 +51,6 @@ TEST(CrownWeeks, BeginOnMondayMorning) {
   EXPECT_EQ(week.from.Seconds(), monday);
   EXPECT_FALSE(week.IsStale(monday - 604800));
   EXPECT_TRUE(week.IsStale(monday - 604801));
-}
-
-TEST(CrownWeeks, TheStatisticsSayHowLongAgoSomebodyPlayed) {
-  using enum StarTournamentParticipationStatus;
-  const std::pair<int64_t, StarTournamentParticipationStatus> cases[] = {{-5, CurrentlyPlaying},
-                                                                         {86400, CurrentlyPlaying},
-                                                                         {86401, PlayedLastWeek},
-                                                                         {604801, PlayedTwoWeeksAgo},
-                                                                         {1209601, PlayedMoreThanTwoWeeksAgo}};
-  const StarTournamentUserStatsData stats{.lastParticipationTimestampSeconds = 1000};
-  for (const auto& [ago, status] : cases) EXPECT_EQ(stats.StatusAt(1000 + ago), status) << ago;
-  EXPECT_EQ(StarTournamentUserStatsData().StatusAt(1000), Unknown);
 }
 
 TEST(CrownWeeks, ThePlayPopupShowsFiveRanksAroundThePlayer) {

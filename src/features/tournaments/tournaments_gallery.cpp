@@ -59,6 +59,14 @@ GALLERY(Spectator, home_list_offline) {
   Run(2);
 }
 
+GALLERY(Spectator, home_list_lesson) {
+  StartInLevel(12, {.features = {"tournaments"}, .lessons = {"MetaLeaderboardTutorial"}});
+  PassTime(base::TimeSpan::FromMinutes(30));
+  PlayToTheWin();
+  Tap("CollectButton");
+  Await("the lesson", SeesAHint);
+}
+
 GALLERY(Spectator, tournament_button) {
   JoinTheStars(24);
 }

@@ -154,14 +154,16 @@ TEST_F(Tournaments, TheLeaguesFollowARunningStarTournament) {
   const tutorials::HintLog log;
   WinALevel();
   FollowTheLesson();
-  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.WeeklyLeagues.Text1", "Tutorials.Meta.WeeklyLeagues.Text2"}));
+  EXPECT_EQ(log.texts,
+            tutorials::TextsOf({"Tutorials.Meta.WeeklyLeagues.Text1", "Tutorials.Meta.WeeklyLeagues.Text2"}));
   EXPECT_TRUE(Services::LeaguesTournament().IsTournamentStarted());
   EXPECT_EQ(Owned(ItemType::Stars), 0);
   EXPECT_EQ(std::ranges::count(LinesOfTheTable(), "DemotionBar"), 0);
 }
 
 TEST_F(Tournaments, InSilverRank3Rises7StaysAnd8FallsAsTheBarsSaid) {
-  const std::pair<size_t, LeagueTier> cases[] = {{3, LeagueTier::Gold}, {7, LeagueTier::Silver}, {8, LeagueTier::Bronze}};
+  const std::pair<size_t, LeagueTier> cases[] = {
+      {3, LeagueTier::Gold}, {7, LeagueTier::Silver}, {8, LeagueTier::Bronze}};
   StartInLeague(LeagueTier::Silver);
   for (const auto& [rank, league] : cases) {
     Services::PlayerData().GetPersistedData<LeaguesTournamentUserData>().Modify([](auto& week) {

@@ -1,5 +1,6 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/end_of_content/screens/end_of_content_popups.h"
 
 namespace end_of_content {
 namespace {
@@ -13,10 +14,10 @@ void LookAtTheTable(RegularPlayer& player) {
 }
 
 bool AnswerThePopups(RegularPlayer& player) {
-  return player.TapIfThere("EndOfContentLevelsCompletedPopup/ContinueButton") ||
-         player.TapIfThere("EndOfContentStartPopup/PlayButton") ||
-         player.TapIfThere("EndOfContentRewardsPopup/ClaimButton") ||
-         player.TapIfThere("EndOfContentLeaderboardPopup/CloseButton");
+  if (player.SeesPopup<EndOfContentLevelsCompletedPopupController>()) return player.TapIfThere("ContinueButton");
+  if (player.SeesPopup<EndOfContentStartPopupController>()) return player.TapIfThere("Panel/PlayButton");
+  if (player.SeesPopup<EndOfContentRewardsPopupController>()) return player.TapIfThere("ClaimButton");
+  return player.SeesPopup<EndOfContentLeaderboardPopupController>() && player.TapIfThere("Panel/CloseButton");
 }
 
 const app::Habit habit("end_of_content", {.answer = AnswerThePopups, .atHome = LookAtTheTable});

@@ -35,7 +35,9 @@ int32_t FirstLevel() {
 
 class TournamentsWidgetView final : public kit::HomeButton {
  public:
-  static void Describe(base::Describing<TournamentsWidgetView>& type) { type.From<HomeButton>().FIELD(backgroundImage); }
+  static void Describe(base::Describing<TournamentsWidgetView>& type) {
+    type.From<HomeButton>().FIELD(backgroundImage);
+  }
 
  private:
   std::optional<Look> CurrentLook() const override {

@@ -33,6 +33,9 @@ constexpr float rowPitch = 74;
 // The tray's head and foot.
 constexpr float frameHeight = 112;
 constexpr float slideFrom = -800;
+// While stars fly to it, it stays lit above the win popup.
+constexpr int belowPopups = 8;
+constexpr int abovePopups = 11;
 
 constexpr float fadeSeconds = 0.2f;
 constexpr float slideSeconds = 0.5f;
@@ -104,7 +107,8 @@ void LeaderboardItemView::SetRank(int rank) {
 void LeaderboardItemView::OnPressed() {
   if (SaysItIsOffline(icon->Place())) return;
   if (!Data().prize.Rewards.empty()) {
-    kit::ShowContents(Data().prize, *Owner().Find("Prize"), {"LeaderboardReward", "Reward" + base::TextOf(Data().rank)});
+    kit::ShowContents(Data().prize, *Owner().Find("Prize"),
+                      {"LeaderboardReward", "Reward" + base::TextOf(Data().rank)});
   } else if (Services::ActiveTournament().ShouldUseLeaguesTournament()) {
     OpenTheLeagues();
   }
@@ -149,7 +153,9 @@ void LeaderboardView::ShowLeaderboard(int32_t starsToCome) {
   Services::LocalLeaderboard().GenerateEntries(0);
   heldStars = starsToCome;
   Queue(SlideIn(false));
-  if (starsToCome > 0) Queue(Resize(true));
+  if (starsToCome == 0) return;
+  Get<engine::Canvas>()->SetOrder(abovePopups);
+  Queue(Resize(true));
 }
 
 void LeaderboardView::PlayClimbAnimation() {
@@ -161,6 +167,7 @@ void LeaderboardView::PlaySlideInAnimationWithFreshData(bool gainedFocus) {
 }
 
 void LeaderboardView::PlayCollapseAnimation() {
+  Get<engine::Canvas>()->SetOrder(belowPopups);
   Queue(Resize(false));
 }
 

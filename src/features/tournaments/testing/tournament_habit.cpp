@@ -1,5 +1,7 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/tournaments/screens/streaks_popup.h"
+#include "features/tournaments/screens/weekly_popups.h"
 
 namespace tournaments {
 namespace {
@@ -13,10 +15,9 @@ void LookAtTheTable(RegularPlayer& player) {
 }
 
 bool AnswerThePopups(RegularPlayer& player) {
-  return player.TapIfThere("LeaguesTournamentEndedPopup/ContinueButton") ||
-         player.TapIfThere("LeaguesTournamentPopup/CloseButton") ||
-         player.TapIfThere("WeeklyChallengeTournamentPopup/CloseButton") ||
-         player.TapIfThere("StreaksPopup/NextButton");
+  if (player.SeesPopup<LeaguesTournamentEndedPopup>()) return player.TapIfThere("ContinueButton");
+  if (player.SeesPopup<StreaksPopup>()) return player.TapIfThere("NextButton");
+  return player.SeesPopup<WeeklyTournamentPopupBase>() && player.TapIfThere("Panel/CloseButton");
 }
 
 const app::Habit habit("tournaments", {.answer = AnswerThePopups, .atHome = LookAtTheTable});
