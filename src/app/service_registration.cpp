@@ -385,6 +385,7 @@ void GameServices::AddOffersAndLiveops() {
   Add<framework::CacheService>(Get<ITimeProvider>(), Get<IEngineProxy>());
   AddGroup("liveops");           // LiveopsPersister, LiveopsLoader, LiveopsService
   AddGroup("friend_meter");      // NativeInviteService, FriendOMeterService
+  AddGroup("offers/cascading");
   AddGroup("offers");            // from GenericOfferService to OfferSMLService
   AddGroup("hi_lo");             // VuDaZuzuroService
   AddGroup("troll_hunt");        // CatchTheTrollService

@@ -183,6 +183,11 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("daily tasks tier from product ID: DailyTasksBasic")));
 }
 
+const MergeStep choosyStep(130, [](const SettingsReader& catalog) {
+  const auto product = catalog.FirstOf(CatalogGroupId::HardLevelOfferGroup);
+  if (product && product->Id == "Bare") throw base::FormatError("Its level is no integer.");
+});
+
 TEST_F(Catalog, AFailingStepKeepsTheEarlierOnesAndSkipsTheLater) {
   PublishCatalogWith("product TeamCreationCost costs:Coins*1500",
                      "product T costs:Coins*9\ngroup HardLevelOfferGroup\nproduct Bare\ngroup UfoGroup\nproduct U "

@@ -74,21 +74,6 @@ void LoadPiggyBank(const SettingsReader& catalog) {
   bank.piggyBankCap = base::Low32(full.Rewards.at(0).Amount);
 }
 
-int32_t StrictInt(const Product& product, std::string_view key) {
-  const auto number = base::ParseInt32(product.GetProperty(key));
-  if (!number) throw base::FormatError(fmt::format("{} of {} is no integer.", key, product.Id));
-  return *number;
-}
-
-void LoadHardLevelOffer(const SettingsReader& catalog) {
-  const auto product = catalog.FirstOf(Group::HardLevelOfferGroup);
-  if (!product) return;
-  auto& offer = Settings::HardLevelOfferSettings();
-  offer.hardLevelOfferAvailableFrom = StrictInt(*product, "hardLevelOfferAvailableFrom");
-  offer.hardLevelOfferCooldownIfPurchased = StrictInt(*product, "hardLevelOfferCooldownIfPurchased");
-  offer.hardLevelOfferCooldownIfNotPurchased = StrictInt(*product, "hardLevelOfferCooldownIfNotPurchased");
-}
-
 std::vector<int32_t> RanksOf(const Product& product) {
   if (product.HasProperty("rank")) return {product.GetPropertyInt("rank")};
   if (!product.HasProperty("rank-min") || !product.HasProperty("rank-max")) return {};
@@ -220,7 +205,7 @@ void LoadFreeRecoveryBundle(const SettingsReader& catalog) {
 
 const MergeStep steps[] = {
     {50, LoadRankTables},          {60, LoadDiggingEventRewards}, {80, LoadPiggyBank},
-    {130, LoadHardLevelOffer},     {170, LoadBubblegumEvent},     {180, LoadEpisodeChase},
+    {170, LoadBubblegumEvent},     {180, LoadEpisodeChase},
     {190, LoadCoinRequests},       {200, LoadDiceRoll},           {210, LoadTeamFeedGift},
     {230, LoadGlobeTrotting},      {270, LoadTokenReplacements},  {280, LoadLeagues},
     {310, LoadFreeRecoveryBundle},

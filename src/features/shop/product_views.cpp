@@ -4,7 +4,6 @@
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "ui/formatting/item_format.h"
 #include "ui/items/item_icons.h"
 
 namespace shop {
@@ -35,11 +34,11 @@ DESCRIBE(CoinsAndProducts) {
 }
 COMPONENT(CoinsAndProducts);
 
-void CoinsAndProducts::Show(std::span<const InventoryItem> items) {
+void CoinsAndProducts::Show(std::span<const InventoryItem> items, ui::ItemFormat formatOfTheFirst) {
   if (rewardAmount && !items.empty()) {
     const InventoryItem main = AsShown(items.front());
     if (rewardIconImage) ShowIcon(*rewardIconImage, main.Type);
-    rewardAmount->SetText(ui::Format(main));
+    rewardAmount->SetText(ui::Format(main, formatOfTheFirst));
     items = items.subspan(1);
   }
   if (otherRewardsListView) otherRewardsListView->SetDataSource(std::vector(items.begin(), items.end()));

@@ -5,6 +5,7 @@
 
 #include "rules/economy/inventory_item.h"
 #include "ui/controls/list_view.h"
+#include "ui/formatting/item_format.h"
 
 namespace engine {
 class Image;
@@ -34,7 +35,7 @@ class CoinsAndProducts final : public ui::UiControl {
  public:
   static void Describe(base::Describing<CoinsAndProducts>& type);
 
-  void Show(std::span<const rules::InventoryItem> items);
+  void Show(std::span<const rules::InventoryItem> items, ui::ItemFormat formatOfTheFirst = ui::ItemFormat::None);
 
  private:
   // Without an amount, all items get a line.

@@ -8,7 +8,6 @@
 #include "framework/testing/test_context.h"
 #include "player_data/settings/celebration_popup_settings.h"
 #include "player_data/settings/features/event_settings.h"
-#include "player_data/settings/features/offer_settings.h"
 #include "player_data/settings/features/tournament_settings.h"
 #include "player_data/settings/ftue_settings.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -31,14 +30,6 @@ struct SettingsTest : testing::Test {
   framework::TestContext context;
   contracts::TestSettings& settings = contracts::AddTestSettings(context);
 };
-
-TEST_F(SettingsTest, AnInterfaceFindsItsFirstSection) {
-  EXPECT_EQ(&Settings::Get<IGenericOfferSettings>(), &Settings::Get<GenericOffer1Settings>());
-  EXPECT_EQ(&Settings::Get<IMultiOfferSettings>(), &Settings::Get<OfferBazaarSettings>());
-  EXPECT_EQ(&Settings::Get<IOffer1PlusXSettings>(), &Settings::Get<Offer1Plus12Settings>());
-  EXPECT_EQ(settings.GetAll<IGenericOfferSettings>().size(), 8u);
-  EXPECT_THROW(Settings::Get<framework::IGameService>(), base::ArgumentOutOfRangeError);
-}
 
 TEST_F(SettingsTest, OverridesShowThroughEarlierReferencesAndStopAtAnError) {
   const InvitationSettings& invitation = Settings::Ftue().InvitationSettings;
@@ -123,20 +114,6 @@ TEST_F(SettingsTest, TheFirstWellFormedRowWins) {
     {"feature": "Tasks", "popupTemplet": ""}]}})");
   EXPECT_EQ(Settings::CelebrationPopupSettings().GetPopupKey(economy::GameFeature::Shop, false), "first");
   EXPECT_EQ(Settings::CelebrationPopupSettings().GetPopupKey(economy::GameFeature::Tasks, false), "plain");
-}
-
-TEST_F(SettingsTest, AnOffersPopupFallsBackWithAComplaint) {
-  Override(R"({"Offer1Plus12FeatureSettings": {
-    "genericOfferPopupVariantAssetPathList": [{"numberOfItems": 2, "popupAssetPath": "family"}],
-    "perOfferPopupVariantAssetPathList": [null, {"variants": [{"numberOfItems": 2, "popupAssetPath": "two"},
-                                                              {"numberOfItems": 4, "popupAssetPath": "four"}]}]}})");
-  const auto& family = Settings::Get<Offer1Plus12FeatureSettings>();
-  EXPECT_EQ(family.GetGenericOfferPopupAssetPath(2, 2).path, "two");
-  EXPECT_EQ(family.GetGenericOfferPopupAssetPath(2, 5).path, "four");
-  EXPECT_EQ(family.GetGenericOfferPopupAssetPath(1, 2).path, "family");
-  EXPECT_EQ(family.GetGenericOfferPopupAssetPath(0, 2).path, "family");
-  EXPECT_EQ(context.log.Errors().size(), 1u);
-  EXPECT_EQ(context.log.Warnings().size(), 2u);
 }
 
 TEST_F(SettingsTest, HardMilestonesAreNumberedAfterTheStandardOnes) {

@@ -3,6 +3,7 @@
 #include "contracts/economy/store_status.h"
 #include "engine/testing/finger.h"
 #include "features/shop/purchased_products.h"
+#include "ui/localization/localization.h"
 
 namespace shop {
 
@@ -16,7 +17,7 @@ void WaitForTheStore() {
 
 void CollectThePurchase() {
   ScriptedPlayer::WaitForPopup<ShopPurchasedProductsPopup>();
-  ScriptedPlayer::WaitToSee("Tap to collect");
+  ScriptedPlayer::WaitToSee(std::string(ui::Localization::Get("General.RewardsPopup.TapToCollect")));
   engine::Finger::Tap(engine::Vec2(20));
   ScriptedPlayer::Await("the rewards to go", [] { return !ScriptedPlayer::SeesPopup<ShopPurchasedProductsPopup>(); });
 }

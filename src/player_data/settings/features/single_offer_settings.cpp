@@ -4,21 +4,8 @@
 
 namespace player_data {
 
-SETTINGS_SECTION(ConversionOfferSettings);
-SETTINGS_SECTION(HardLevelOfferSettings);
 SETTINGS_SECTION(PiggyBankSettings);
 SETTINGS_SECTION(FreeRecoveryBundleSettings);
-
-DESCRIBE(ConversionOfferSettings) {
-  type.FIELD(activateConversionOfferAtLevel).FIELD(conversionOfferCoolDownAfterPurchaseSeconds);
-  type.FIELD(conversionOfferCoolDownWithoutPurchaseSeconds).FIELD(conversionOfferShowOfferSeconds);
-  type.FIELD(conversionOfferAutoOpenSeconds);
-}
-
-DESCRIBE(HardLevelOfferSettings) {
-  type.FIELD(masterKillSwitch).FIELD(hardLevelOfferAvailableFrom).FIELD(hardLevelOfferCooldownIfPurchased);
-  type.FIELD(hardLevelOfferCooldownIfNotPurchased);
-}
 
 DESCRIBE(PiggyBankSettings) {
   type.FIELD(EnablePiggyBank).FIELD(unlockPiggyBankAtLevel).FIELD(piggyBankFloorMultiplier).FIELD(piggyBankCap);

@@ -9,28 +9,6 @@
 
 namespace player_data {
 
-struct ConversionOfferSettings : virtual base::Object {
-  static void Describe(base::Describing<ConversionOfferSettings>& type);
-
-  int32_t activateConversionOfferAtLevel = 0;
-  int64_t conversionOfferCoolDownAfterPurchaseSeconds = 0;
-  int64_t conversionOfferCoolDownWithoutPurchaseSeconds = 0;
-  // How long it stands once it is made.
-  int64_t conversionOfferShowOfferSeconds = 0;
-  // The least time between two openings of its popup that the player didn't ask for.
-  int64_t conversionOfferAutoOpenSeconds = 0;
-};
-
-// All in levels.
-struct HardLevelOfferSettings : virtual base::Object {
-  static void Describe(base::Describing<HardLevelOfferSettings>& type);
-
-  bool masterKillSwitch = true;
-  int32_t hardLevelOfferAvailableFrom = 1;
-  int32_t hardLevelOfferCooldownIfPurchased = 5;
-  int32_t hardLevelOfferCooldownIfNotPurchased = 15;
-};
-
 struct PiggyBankSettings : virtual base::Object {
   static void Describe(base::Describing<PiggyBankSettings>& type);
 
@@ -86,6 +64,4 @@ struct TokensUpsellConfig {
 
 }  // namespace player_data
 
-SETTINGS_GETTER(ConversionOfferSettings, player_data::ConversionOfferSettings)
-SETTINGS_GETTER(HardLevelOfferSettings, player_data::HardLevelOfferSettings)
 SETTINGS_GETTER(PiggyBank, player_data::PiggyBankSettings)

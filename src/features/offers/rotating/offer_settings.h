@@ -9,7 +9,7 @@
 #include "contracts/settings.h"
 #include "framework/asset_path.h"
 
-namespace player_data {
+namespace offers {
 
 struct IGenericOfferFeatureSettings : virtual base::Object {
   static void Describe(base::Describing<IGenericOfferFeatureSettings>& type);
@@ -136,4 +136,4 @@ struct OfferSMLSettings : IMultiOfferSettings {
   static void Describe(base::Describing<OfferSMLSettings>& type);
 };
 
-}  // namespace player_data
+}  // namespace offers

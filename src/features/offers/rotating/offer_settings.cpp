@@ -1,4 +1,4 @@
-#include "player_data/settings/features/offer_settings.h"
+#include "features/offers/rotating/offer_settings.h"
 
 #include <fmt/core.h>
 
@@ -12,7 +12,7 @@
     type.From<Kind>();                 \
   }
 
-namespace player_data {
+namespace offers {
 namespace {
 
 using framework::Log;
@@ -105,4 +105,4 @@ framework::AssetPath Offer1Plus12FeatureSettings::GetGenericOfferPopupAssetPath(
                   fmt::format("No popup asset path found for number of items: {}", numberOfItems));
 }
 
-}  // namespace player_data
+}  // namespace offers

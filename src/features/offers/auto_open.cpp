@@ -1,0 +1,35 @@
+#include "features/offers/auto_open.h"
+
+#include "base/run_reporting.h"
+#include "contracts/scenes/ostrel_scene.h"
+#include "contracts/services.h"
+#include "economy/store/offer_display_flow.h"
+#include "ui/popups/ostrel_popup_controller.h"
+
+namespace offers {
+
+using economy::GenericOfferDisplayFlow;
+
+base::Subscription OnEveryArrivalAtHome(std::function<void()> action) {
+  return Services::EventBus().Listen<scenes::SceneChangedEvent>([action](const scenes::SceneChangedEvent& event) {
+    if (event.NewScene == scenes::OstrelScene::Meta) base::RunReporting(action);
+  });
+}
+
+std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(std::function<engine::Ref<ui::OstrelPopupController>()> open) {
+  const auto flow = std::make_shared<GenericOfferDisplayFlow>([open] {
+    const engine::Ref<ui::OstrelPopupController> popup = open();
+    if (!popup) throw base::CancelledError("The offer is gone.");
+    return popup->HideCompletion();
+  });
+  Services::GetService<framework::IActionQueue>().Enqueue(GenericOfferDisplayFlow::Priority, flow);
+  return flow;
+}
+
+void OnSuccess(const base::Task<>& task, base::CancelToken token, std::function<void()> action) {
+  task.Then([task, token, action] {
+    if (!task.Error() && !token.IsCancelled()) action();
+  });
+}
+
+}  // namespace offers

@@ -1,0 +1,124 @@
+#include <gmock/gmock.h>
+
+#include "contracts/economy/shop_events.h"
+#include "engine/testing/finger.h"
+#include "features/offers/testing/offer_shopper.h"
+#include "features/offers/timed_offer_popup.h"
+#include "kit/home/home_screen.h"
+#include "liveops/activity_service.h"
+
+namespace offers {
+namespace {
+
+struct Sale {
+  int32_t day;
+  std::string offer;
+  std::string priceButton;
+  // At level 60.
+  int64_t coins;
+  bool hasFreeItems = false;
+};
+
+const std::vector<Sale> rotation{
+    {1, "BlueParcel", "PriceButton", 6'250},        {3, "TreatTray", "PriceButton", 5'625, true},
+    {5, "Bazaar", "Pack3/PriceButton", 42'500},     {7, "PlumParcel", "PriceButton", 17'500},
+    {8, "Basket", "BuyAll", 40'625},                {10, "Sundaes", "Pack2/PriceButton", 17'500},
+    {12, "BakersDozen", "PriceButton", 16'000, true}, {14, "BerryParcel", "PriceButton", 40'000},
+};
+
+class Offers : public OfferVisit<app::Story> {
+ protected:
+  void GoToDay(int32_t day) {
+    PassTimeUntil(Day(day));
+    Services::Activities().Fetch(true);
+    CloseTheOffers();
+  }
+
+  static void CancelAndThenBuy(const Sale& sale) {
+    SCOPED_TRACE(sale.offer);
+    const int64_t before = Coins();
+    OpenOffer(sale.offer);
+    Tap(sale.priceButton);
+    Tap("Sheet/Cancel");
+    TapText("Close");
+    EXPECT_EQ(Coins(), before);
+
+    Tap(sale.priceButton);
+    shop::PayAndCollect();
+    if (sale.hasFreeItems) {
+      Tap("ClaimButton");
+      WaitToSee("Tap to collect");
+      engine::Finger::Tap(engine::Vec2(20));
+    }
+    WaitForNoPopup();
+    Run(0.5f);
+    EXPECT_EQ(Coins() - before, sale.coins);
+    EXPECT_FALSE(SeesButtonOf(sale.offer));
+  }
+
+  static std::vector<std::string> RotatingButtons() {
+    std::vector<std::string> shown;
+    for (const Sale& sale : rotation) {
+      if (SeesButtonOf(sale.offer)) shown.push_back(sale.offer);
+    }
+    return shown;
+  }
+};
+
+TEST_F(Offers, APlayerMeetsAndBuysEachOfAFortnightAndMeetsThemAgainAYearLater) {
+  ArriveAtHome(60, 1, {"CalendarOffer"});
+  CancelAndThenBuy({1, "Conversion", "PriceButton", 6'250});
+  CancelAndThenBuy({1, "Live", "PriceButton", 10'000});
+  for (const Sale& sale : rotation) {
+    GoToDay(sale.day);
+    EXPECT_THAT(RotatingButtons(), testing::ElementsAre(sale.offer));
+    CancelAndThenBuy(sale);
+  }
+  CancelAndThenBuy({14, "Live", "PriceButton", 22'500});
+
+  for (const Sale& sale : rotation) {
+    GoToDay(26 * 14 + sale.day);
+    EXPECT_THAT(RotatingButtons(), testing::ElementsAre(sale.offer));
+  }
+}
+
+TEST_F(Offers, OneThatOpensByItselfSellsEvenAfterAMinuteAndThenStaysAway) {
+  ArriveAtHome(38, 1);
+  ComeHomeAgain();
+  CloseTheOffers();
+  PassTime(base::TimeSpan::FromHours(11));
+  EXPECT_FALSE(ComeHomeAndMeet("Blue parcel"));
+  PassTime(base::TimeSpan::FromHours(1));
+  ASSERT_TRUE(ComeHomeAndMeet("Blue parcel"));
+
+  bool hasTimedOut = false;
+  const auto listening = Services::EventBus().Listen<economy::EndedLoadingEvent>(
+      [&](const auto& end) { hasTimedOut |= !economy::IsSuccess(end.State); });
+  Tap("PriceButton");
+  Run(61);
+  shop::PayAndCollect();
+  EXPECT_FALSE(hasTimedOut);
+  EXPECT_EQ(Coins(), 6'000);
+  CloseTheOffers();
+
+  PassTime(base::TimeSpan::FromHours(13));
+  EXPECT_FALSE(ComeHomeAndMeet("Blue parcel"));
+  EXPECT_FALSE(SeesButtonOf("BlueParcel"));
+}
+
+TEST_F(Offers, ButtonsAndAnOpenPopupGoWithinASecondOfTheEnd) {
+  ArriveAtHome(45, 7, {"CascadingOffer"});
+  PassTimeUntil(Day(7).AddHours(12).AddSeconds(-4));
+  Run(0.5f);
+  EXPECT_TRUE(SeesButtonOf("PlumParcel") && SeesButtonOf("Cascading"));
+  OpenOffer("PlumParcel");
+  Await("midnight", [] { return base::Clock::UtcNow() >= Day(7).AddHours(12); });
+  Run(1);
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::GenericOffer));
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::CascadingOffer));
+  Run(0.5f);
+  EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
+}
+
+}  // namespace
+}  // namespace offers

@@ -1,0 +1,174 @@
+#include "features/offers/rotating/base_offer_service.h"
+
+#include <fmt/core.h>
+
+#include "base/lists.h"
+#include "contracts/economy/shop_events.h"
+#include "contracts/economy/shop_service.h"
+#include "economy/player_level.h"
+#include "economy/prerequisites.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/offers/periods.h"
+#include "features/offers/products.h"
+#include "kit/flows.h"
+#include "kit/waits.h"
+#include "player_data/remote/settings_service.h"
+
+namespace offers {
+
+using framework::Log;
+
+BaseOfferService::BaseOfferService(const IGenericOfferFeatureSettings& featureSettings,
+                                   std::vector<const IGenericOfferSettings*> offerSettings)
+    : featureSettings(featureSettings),
+      offerSettings(std::move(offerSettings)),
+      time(Services::TimeProvider()),
+      lastUpdatedConfigTime(time.UtcNow()) {}
+
+base::Routine BaseOfferService::Start() {
+  co_yield kit::WaitForThePlayer();
+  co_yield engine_support::WaitForServices<economy::IShopService>();
+  subscriptions += Services::EventBus().Listen<economy::AddPurchasedProductsEvent>(
+      [this](const economy::AddPurchasedProductsEvent& event) { OnAddPurchasedProducts(event.ProductId.value_or("")); });
+  subscriptions += Services::EventBus().Listen<economy::ShopLoadedEvent>([this] { OffersChanged.Emit(); });
+  CheckSettings();
+}
+
+void BaseOfferService::Tick() {
+  if (!IsInitialized() || !featureSettings.featureEnabled || !kit::IsAtHome()) return;
+  const base::TimeSpan age = time.UtcNow() - lastUpdatedConfigTime;
+  const bool wasClockSetBack = age < base::TimeSpan::Zero();
+  if (!wasClockSetBack && IsShorterThan(age, featureSettings.configUpdateTimeInSeconds)) return;
+  lastUpdatedConfigTime = time.UtcNow();
+  fetches.clear();
+  // A copy, since an answer may replace the list.
+  for (const std::string& name : std::vector(featureSettings.genericOffersToUpdate)) {
+    fetches.push_back(economy::RunInBackground(
+        Services::SettingsService().TryToOverrideConfigByName(name, "payload", [this] { OnConfigOverrideComplete(); })));
+  }
+}
+
+void BaseOfferService::OnConfigOverrideComplete() {
+  CheckSettings();
+  OffersChanged.Emit();
+}
+
+void BaseOfferService::CheckSettings() const {
+  for (const OfferData& offer : Offers()) {
+    if (const auto problem = ProblemWith(offer)) {
+      Log::Info(fmt::format("IsValidOffer: {} {}-{}", *problem, offer.ActivityId, offer.OfferId));
+    }
+  }
+}
+
+std::vector<OfferData> BaseOfferService::Offers() const {
+  std::vector<OfferData> offers;
+  for (const IGenericOfferSettings* settings : offerSettings) offers.emplace_back(*settings);
+  return offers;
+}
+
+std::vector<OfferData> BaseOfferService::GetActiveOffers() const {
+  std::vector<OfferData> offers = Offers();
+  std::erase_if(offers, [this](const OfferData& offer) { return !IsValidOffer(offer); });
+  return offers;
+}
+
+std::vector<OfferData> BaseOfferService::GetOffersToRemind() const {
+  std::vector<OfferData> offers = GetActiveOffers();
+  std::erase_if(offers, [this](const OfferData& offer) {
+    const OfferDataPersisted* memory = SlotOf(offer);
+    return !memory || offer.IsInReminderCooldown(time.UtcNow(), *memory);
+  });
+  return offers;
+}
+
+std::optional<OfferData> BaseOfferService::FindActiveOffer(int32_t offerId) const {
+  for (const OfferData& offer : Offers()) {
+    if (offer.OfferId == offerId && IsValidOffer(offer)) return offer;
+  }
+  return std::nullopt;
+}
+
+bool BaseOfferService::IsValidOffer(const OfferData& offer) const {
+  return IsInitialized() && featureSettings.featureEnabled && !ProblemWith(offer);
+}
+
+std::optional<std::string> BaseOfferService::ProblemWith(const OfferData& offer) const {
+  if (!offer.OfferEnabled) return "offer is not enabled";
+  if (GetRemainingTime(offer) <= base::TimeSpan::Zero()) return "no remaining time";
+  if (economy::MainLevelOrdinal() < offer.AvailableFromLevel) return "locked by level. Offer";
+  const OfferDataPersisted* memory = SlotOf(offer);
+  if (memory && offer.IsInPurchaseCooldown(time.UtcNow(), *memory)) return "Offer purchased";
+  return ProblemWithProducts(offer);
+}
+
+std::optional<std::string> BaseOfferService::ProblemWithProducts(const OfferData& offer) const {
+  if (offer.ProductId.empty()) return "product is null or empty";
+  if (!GetProduct(offer)) return "Not Valid Product. Id";
+  return std::nullopt;
+}
+
+const economy::Product* BaseOfferService::GetProduct(const OfferData& offer) const {
+  return FindProduct(productGroup, offer.ProductId);
+}
+
+bool BaseOfferService::IsInExclamationCooldown(const OfferData& offer) const {
+  const OfferDataPersisted* memory = SlotOf(offer);
+  return !memory || offer.IsInExclamationCooldown(time.UtcNow(), *memory);
+}
+
+std::string BaseOfferService::GetButtonTempletPath(const OfferData& offer) const {
+  return base::At(featureSettings.genericOfferButtonAssetPathList, offer.OfferId - 1).Path();
+}
+
+std::string BaseOfferService::GetPopupTempletPath(const OfferData& offer) const {
+  return base::At(featureSettings.genericOfferPopupAssetPathList, offer.OfferId - 1).Path();
+}
+
+void BaseOfferService::Purchase(const OfferData& offer) {
+  if (!GetProduct(offer)) return Log::Error("Product " + offer.ProductId + " not found for the given offer data.");
+  BeginPurchase(offer, offer.ProductId);
+}
+
+void BaseOfferService::BeginPurchase(const OfferData& offer, const std::string& productId) {
+  offerAtTheStore = offer;
+  Services::Shop().Purchase(productId);
+}
+
+bool BaseOfferService::Sells(const OfferData& offer, const std::string& productId) const {
+  return offer.ProductId == productId;
+}
+
+void BaseOfferService::OnAddPurchasedProducts(const std::string& productId) {
+  if (productId.empty()) return;
+  std::vector<OfferData> sellers = Offers();
+  if (offerAtTheStore) sellers.insert(sellers.begin(), *offerAtTheStore);
+  const auto seller = std::ranges::find_if(sellers, [&](const OfferData& offer) { return Sells(offer, productId); });
+  if (seller != sellers.end()) OnDelivered(*seller, productId);
+}
+
+void BaseOfferService::OnDelivered(const OfferData& offer, const std::string& /*productId*/) {
+  SetOfferPurchased(offer);
+}
+
+void BaseOfferService::SetOfferViewed(const OfferData& offer) {
+  Stamp(offer, &OfferDataPersisted::lastAutoHighlightOffer);
+}
+
+void BaseOfferService::SetAutoShow(const OfferData& offer) {
+  Stamp(offer, &OfferDataPersisted::lastAutoShownOffer);
+}
+
+void BaseOfferService::SetOfferPurchased(const OfferData& offer) {
+  if (OfferDataPersisted* memory = SlotOf(offer)) memory->lastPurchasedOfferId = offer.ActivityId;
+  Stamp(offer, &OfferDataPersisted::lastPurchasedOffer);
+}
+
+void BaseOfferService::Stamp(const OfferData& offer, base::DateTime OfferDataPersisted::* moment) {
+  OfferDataPersisted* memory = SlotOf(offer);
+  if (!memory) return;
+  memory->*moment = time.UtcNow();
+  Save();
+}
+
+}  // namespace offers
