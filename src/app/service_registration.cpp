@@ -383,8 +383,8 @@ void GameServices::AddOffersAndLiveops() {
                                                        Saved<CurrencyBalanceUserData>());
   AddGroup("chase");  // EpisodeChaseService
   Add<framework::CacheService>(Get<ITimeProvider>(), Get<IEngineProxy>());
-  AddGroup("liveops");           // LiveopsPersister, LiveopsLoader, LiveopsService
-  AddGroup("friend_meter");      // NativeInviteService, FriendOMeterService
+  AddGroup("liveops");       // LiveopsPersister, LiveopsLoader, LiveopsService
+  AddGroup("friend_meter");  // NativeInviteService, FriendOMeterService
   AddGroup("offers/cascading");
   AddGroup("offers");            // from GenericOfferService to OfferSMLService
   AddGroup("hi_lo");             // VuDaZuzuroService

@@ -3,6 +3,7 @@
 #include "base/json.h"
 #include "base/type.h"
 #include "contracts/economy/catalog_service.h"
+#include "economy/catalog/catalog_settings_merger.h"
 #include "economy/catalog/simple_catalog_manager.h"
 #include "economy/catalog/ystra_catalog_service.h"
 #include "economy/settings/economy_settings.h"
@@ -184,8 +185,9 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
 }
 
 const MergeStep choosyStep(130, [](const SettingsReader& catalog) {
-  const auto product = catalog.FirstOf(CatalogGroupId::HardLevelOfferGroup);
-  if (product && product->Id == "Bare") throw base::FormatError("Its level is no integer.");
+  for (const Product& product : catalog.Group(CatalogGroupId::HardLevelOfferGroup)) {
+    if (product.Id == "Bare") throw base::FormatError("Its level is no integer.");
+  }
 });
 
 TEST_F(Catalog, AFailingStepKeepsTheEarlierOnesAndSkipsTheLater) {

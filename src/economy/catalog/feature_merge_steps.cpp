@@ -204,11 +204,9 @@ void LoadFreeRecoveryBundle(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {50, LoadRankTables},          {60, LoadDiggingEventRewards}, {80, LoadPiggyBank},
-    {170, LoadBubblegumEvent},     {180, LoadEpisodeChase},
-    {190, LoadCoinRequests},       {200, LoadDiceRoll},           {210, LoadTeamFeedGift},
-    {230, LoadGlobeTrotting},      {270, LoadTokenReplacements},  {280, LoadLeagues},
-    {310, LoadFreeRecoveryBundle},
+    {50, LoadRankTables},     {60, LoadDiggingEventRewards}, {80, LoadPiggyBank}, {170, LoadBubblegumEvent},
+    {180, LoadEpisodeChase},  {190, LoadCoinRequests},       {200, LoadDiceRoll}, {210, LoadTeamFeedGift},
+    {230, LoadGlobeTrotting}, {270, LoadTokenReplacements},  {280, LoadLeagues},  {310, LoadFreeRecoveryBundle},
 };
 
 }  // namespace

@@ -16,7 +16,8 @@ base::Subscription OnEveryArrivalAtHome(std::function<void()> action) {
   });
 }
 
-std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(std::function<engine::Ref<ui::OstrelPopupController>()> open) {
+std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(
+    std::function<engine::Ref<ui::OstrelPopupController>()> open) {
   const auto flow = std::make_shared<GenericOfferDisplayFlow>([open] {
     const engine::Ref<ui::OstrelPopupController> popup = open();
     if (!popup) throw base::CancelledError("The offer is gone.");

@@ -19,7 +19,8 @@ namespace offers {
 
 // Queues a flow that opens the popup and ends when that has hidden. It is cancelled offline, and if the function
 // answers no popup: the offer may be bought or over when its turn comes.
-std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(std::function<engine::Ref<ui::OstrelPopupController>()> open);
+std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(
+    std::function<engine::Ref<ui::OstrelPopupController>()> open);
 
 // Calls back if the task succeeds before the token is cancelled.
 void OnSuccess(const base::Task<>& task, base::CancelToken token, std::function<void()> action);

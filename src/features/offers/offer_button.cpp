@@ -13,7 +13,8 @@ DESCRIBE(OfferButton) {
 }
 
 void OfferButton::OnPressed() {
-  const auto result = shop::ShopPopupHelper::CheckShopAvailability({&Place(), true, ui::ToolTipOrientation::Horizontal});
+  const auto result =
+      shop::ShopPopupHelper::CheckShopAvailability({&Place(), true, ui::ToolTipOrientation::Horizontal});
   if (result == economy::ShopUpdateProductsResult::Success) return OpenPopup();
   framework::Log::Warning("[" + Name() + "] PopupTrigger: " + base::TextOf(result));
   Services::EventBus().Publish(economy::ShopErrorEvent{economy::StoreStatusCode::StoreFailedToUpdateProducts});

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/regular_player.h"
 #include "contracts/economy/shop_events.h"
 #include "engine/testing/finger.h"
 #include "features/offers/testing/offer_shopper.h"
@@ -20,10 +21,14 @@ struct Sale {
 };
 
 const std::vector<Sale> rotation{
-    {1, "BlueParcel", "PriceButton", 6'250},        {3, "TreatTray", "PriceButton", 5'625, true},
-    {5, "Bazaar", "Pack3/PriceButton", 42'500},     {7, "PlumParcel", "PriceButton", 17'500},
-    {8, "Basket", "BuyAll", 40'625},                {10, "Sundaes", "Pack2/PriceButton", 17'500},
-    {12, "BakersDozen", "PriceButton", 16'000, true}, {14, "BerryParcel", "PriceButton", 40'000},
+    {1, "BlueParcel", "PriceButton", 6'250},
+    {3, "TreatTray", "PriceButton", 5'625, true},
+    {5, "Bazaar", "Pack3/PriceButton", 42'500},
+    {7, "PlumParcel", "PriceButton", 17'500},
+    {8, "Basket", "BuyAll", 40'625},
+    {10, "Sundaes", "Pack2/PriceButton", 17'500},
+    {12, "BakersDozen", "PriceButton", 16'000, true},
+    {14, "BerryParcel", "PriceButton", 40'000},
 };
 
 class Offers : public OfferVisit<app::Story> {
@@ -118,6 +123,29 @@ TEST_F(Offers, ButtonsAndAnOpenPopupGoWithinASecondOfTheEnd) {
   EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::CascadingOffer));
   Run(0.5f);
   EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
+}
+
+TEST_F(Offers, OfflineNoneOpensByItselfAndNoneSells) {
+  ArriveAtHome(38, 1);
+  Quit();
+  Launch({"-simulateOffline"});
+  Run(1);
+  EXPECT_FALSE(ComeHomeAndMeet("Blue parcel"));
+  OpenOffer("BlueParcel");
+  Tap("PriceButton");
+  WaitToSee("The shop needs a connection.");
+  EXPECT_FALSE(CanTap("Sheet/Buy"));
+}
+
+using OffersAndTheRegularPlayer = OfferVisit<app::RegularPlayer>;
+
+TEST_F(OffersAndTheRegularPlayer, TheyGetPastAllOfThem) {
+  ArriveAtHome(47, 5, {"CascadingOffer"});
+  Give(rules::ItemType::Coins, 500'000);
+  PassTime(base::TimeSpan::FromHours(13));
+  WinTheNextLevel();
+  WinTheNextLevel();
+  EXPECT_EQ(LevelOrdinal(), 49);
 }
 
 }  // namespace

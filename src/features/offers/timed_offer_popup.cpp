@@ -52,7 +52,8 @@ bool TimedOfferPopup::MayBuyAt(const engine::Button& priceButton) {
     Close();
     return false;
   }
-  if (shop::ShopPopupHelper::ShowNoInternetTooltipIfNoInternetOrProductsNotUpdated({&priceButton.Place()})) return false;
+  if (shop::ShopPopupHelper::ShowNoInternetTooltipIfNoInternetOrProductsNotUpdated({&priceButton.Place()}))
+    return false;
   hasBegunAPurchase = true;
   return true;
 }

@@ -65,8 +65,8 @@ CalendarOfferData FromDto(const CalendarOfferDataDto& section, CalendarOfferData
   if (!section.records) return {};
   CalendarOfferData::RecordList records;
   for (const auto& [id, activated, completed, status] : *section.records) {
-    records.push_back(std::make_shared<CalendarOfferRecord>(id.value_or(""), UnixTimestamp{activated},
-                                                            UnixTimestamp{completed}, static_cast<LiveopsStatus>(status)));
+    records.push_back(std::make_shared<CalendarOfferRecord>(
+        id.value_or(""), UnixTimestamp{activated}, UnixTimestamp{completed}, static_cast<LiveopsStatus>(status)));
   }
   return CalendarOfferData(std::move(records));
 }
@@ -80,8 +80,8 @@ DESCRIBE(CalendarOfferSchedule) {
   type.From<catalog::OfferSchedule>();
 }
 
-std::unique_ptr<catalog::OfferScheduler> CalendarOfferSchedule::CreateScheduler(const catalog::OfferRecord&,
-                                                                                const catalog::OfferParams* params) const {
+std::unique_ptr<catalog::OfferScheduler> CalendarOfferSchedule::CreateScheduler(
+    const catalog::OfferRecord&, const catalog::OfferParams* params) const {
   const auto* calendar = dynamic_cast<const CalendarOfferParams*>(params);
   if (!calendar) throw base::InvalidCastError("A CalendarOfferSchedule needs an activity.");
   return std::make_unique<CalendarOfferScheduler>(*calendar->Model);
@@ -101,8 +101,9 @@ void CalendarOfferConfig::Set(engine::Ref<LiveopsConfig> config, const std::stri
     const JsonValue json = JsonValue::Parse(payload, "Payload");
     const JsonValue* parts = ObjectIn(json, "OfferConfig");
     if (!parts) return;
-    parsed->offerConfig = offerConfig->CloneWithOverrides(OverrideOf(offerConfig->settings, ObjectIn(*parts, "Settings")),
-                                                          OverrideOf(offerConfig->balance, ObjectIn(*parts, "Balance")));
+    parsed->offerConfig =
+        offerConfig->CloneWithOverrides(OverrideOf(offerConfig->settings, ObjectIn(*parts, "Settings")),
+                                        OverrideOf(offerConfig->balance, ObjectIn(*parts, "Balance")));
   } catch (const base::Error&) {
     framework::Log::Error(std::current_exception());
   }

@@ -50,7 +50,8 @@ TEST_F(CascadingOffer, TheSevenStepsGoInOrderAndACancelledOneStaysCurrent) {
   EXPECT_FALSE(SeesButtonOf("Cascading"));
 
   std::vector<std::string> steps;
-  for (const auto& event : TrackedGenericEvents("cascadingOffer", "step_purchase")) steps.push_back(event[5] + event[6]);
+  for (const auto& event : TrackedGenericEvents("cascadingOffer", "step_purchase"))
+    steps.push_back(event[5] + event[6]);
   EXPECT_THAT(steps, ElementsAre("1free", "2paid", "3free", "4paid", "5free", "6paid", "7paid"));
   const std::vector<std::string> end = TrackedGenericEvents("cascadingOffer", "offer_end").at(0);
   EXPECT_THAT(std::vector(end.begin() + 4, end.begin() + 8), ElementsAre("7", "7", "2026-01-09", "2026-01-12"));

@@ -74,7 +74,9 @@ class GenericOfferModel final : public OfferModel {
   std::string GetWidget() const override { return Visuals() ? Visuals()->widget : ""; }
 
  private:
-  const GenericOfferVisuals* Visuals() const { return dynamic_cast<const GenericOfferVisuals*>(Config().visuals.get()); }
+  const GenericOfferVisuals* Visuals() const {
+    return dynamic_cast<const GenericOfferVisuals*>(Config().visuals.get());
+  }
 
   std::shared_ptr<OfferPopupModel> GetPopup() override {
     return Visuals() ? std::make_shared<OfferPopupModel>(shared_from_this(), Visuals()->popup) : nullptr;

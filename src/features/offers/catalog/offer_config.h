@@ -1,5 +1,6 @@
 #pragma once
-// An offer is put together from four parts. An asset names the class of each: `schedule={DurationSchedule duration=60}`.
+// An offer is put together from four parts. An asset names the class of each: `schedule={DurationSchedule
+// duration=60}`.
 
 #include <memory>
 #include <string>
@@ -47,7 +48,8 @@ struct OfferSchedule {
   static void Describe(base::Describing<OfferSchedule>& type);
   virtual ~OfferSchedule() = default;
 
-  virtual std::unique_ptr<OfferScheduler> CreateScheduler(const OfferRecord& record, const OfferParams* params) const = 0;
+  virtual std::unique_ptr<OfferScheduler> CreateScheduler(const OfferRecord& record,
+                                                          const OfferParams* params) const = 0;
 };
 
 // So many seconds from the trigger. With none the offer has no end.

@@ -19,7 +19,8 @@ class TriggerOfferFlow final : public framework::ActionFlow {
 
  private:
   base::Task<> Execute(base::CancelToken) override {
-    if (!controller->CanTrigger()) throw base::CancelledError("Can not trigger offer: " + controller->Config().id + "!");
+    if (!controller->CanTrigger())
+      throw base::CancelledError("Can not trigger offer: " + controller->Config().id + "!");
     controller->Trigger();
     co_return;
   }

@@ -25,7 +25,8 @@ struct OfferPopupModel final : ui::PopupModel {
   std::shared_ptr<OfferModel> Offer;
 };
 
-// One run of an offer: it is triggered, shown any number of times, completed once, and destroyed when its popup is gone.
+// One run of an offer: it is triggered, shown any number of times, completed once, and destroyed when its popup is
+// gone.
 class OfferModel : public std::enable_shared_from_this<OfferModel> {
  public:
   OfferModel(OfferDefinition offer, std::shared_ptr<OfferRecord> record);

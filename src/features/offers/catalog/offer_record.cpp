@@ -36,7 +36,8 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::gener
 
 DESCRIBE(OfferRecord) {
   type.FIELD(id, {.key = "ID"}).FIELD(ordinal, {.key = "Ordinal"}).FIELD(purchases, {.key = "Purchases"});
-  type.FIELD(triggeredTimestamp, {.key = "TriggeredTimestamp"}).FIELD(displayedTimestamp, {.key = "DisplayedTimestamp"});
+  type.FIELD(triggeredTimestamp, {.key = "TriggeredTimestamp"})
+      .FIELD(displayedTimestamp, {.key = "DisplayedTimestamp"});
   type.FIELD(completedTimestamp, {.key = "CompletedTimestamp"}).FIELD(status, {.key = "Status"});
 }
 
@@ -95,7 +96,8 @@ std::shared_ptr<OfferRecord> OfferData::Get(const std::string& id,
 
 void OfferData::Cleanup(UnixTimestamp now) {
   std::map<std::string, int32_t> lastOrdinals;
-  for (const auto& record : records) lastOrdinals[record->ID()] = std::max(lastOrdinals[record->ID()], record->Ordinal());
+  for (const auto& record : records)
+    lastOrdinals[record->ID()] = std::max(lastOrdinals[record->ID()], record->Ordinal());
   const size_t removed = std::erase_if(records, [&](const auto& record) {
     const int64_t life = record->Ordinal() == lastOrdinals[record->ID()] ? lifeOfTheLastRun : lifeOfEarlierRuns;
     return std::max(record->TriggeredTimestamp(), record->CompletedTimestamp()).Seconds() < now.Seconds() - life;

@@ -67,7 +67,8 @@ class OfferData final : public framework::DataRecord, public framework::IQuellso
   const RecordList& Records() const { return records; }
   std::shared_ptr<OfferRecord> Create(const std::string& id);
   // The newest that passes. Null when there is none.
-  std::shared_ptr<OfferRecord> Get(const std::string& id, const std::function<bool(const OfferRecord&)>& test = {}) const;
+  std::shared_ptr<OfferRecord> Get(const std::string& id,
+                                   const std::function<bool(const OfferRecord&)>& test = {}) const;
   // The last run of an id is kept for 180 days, the others for 30.
   void Cleanup(base::UnixTimestamp now);
 

@@ -30,10 +30,14 @@ class CatalogOfferPopup final : public TimedOfferPopup, public ui::IPopupControl
     type.From<TimedOfferPopup>().FIELD(genericOfferView);
   }
 
-  void Initialize(std::shared_ptr<ui::PopupModel> model) override { offer = dynamic_cast<OfferPopupModel&>(*model).Offer; }
+  void Initialize(std::shared_ptr<ui::PopupModel> model) override {
+    offer = dynamic_cast<OfferPopupModel&>(*model).Offer;
+  }
 
  private:
-  const GenericOfferBalance& Balance() const { return dynamic_cast<const GenericOfferBalance&>(*offer->Config().balance); }
+  const GenericOfferBalance& Balance() const {
+    return dynamic_cast<const GenericOfferBalance&>(*offer->Config().balance);
+  }
 
   void Present() override {
     genericOfferView->UpdateData(FindProduct(Balance().groupID, Balance().productID));

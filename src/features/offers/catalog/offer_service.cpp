@@ -23,7 +23,8 @@ base::Routine OfferService::Start() {
   hasRecords = true;
   saves = framework::JoinEverySave([this] { Tick(); });
   catalog = engine_support::LoadResource<OfferCatalog>("config/offer_catalog").LoadedAsset()->offers;
-  Log::Info(fmt::format("[Offers] Initialized with {} in the catalog and {} in the queue!", catalog.size(), queue.size()));
+  Log::Info(
+      fmt::format("[Offers] Initialized with {} in the catalog and {} in the queue!", catalog.size(), queue.size()));
   for (const auto& config : catalog) Register({config});
   for (const OfferDefinition& offer : std::exchange(queue, {})) Register(offer);
 }

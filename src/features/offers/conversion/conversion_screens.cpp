@@ -17,7 +17,9 @@ using engine::Ref;
 
 class ConversionPopup final : public TimedOfferPopup {
  public:
-  static void Describe(base::Describing<ConversionPopup>& type) { type.From<TimedOfferPopup>().FIELD(genericOfferView); }
+  static void Describe(base::Describing<ConversionPopup>& type) {
+    type.From<TimedOfferPopup>().FIELD(genericOfferView);
+  }
 
   // Absent while nothing is offered.
   static Ref<ConversionPopup> Open(ui::PopupSettings settings = {}) {

@@ -66,8 +66,9 @@ void Track(std::string_view trigger) {
   if (!offer) return;
   telemetry::Generic("hardLevelOffer", trigger)
       .With({R"({2: "level_ordinal", 3: "level_label", 4: "offer_contents", 5: "offer_price", 6: "offer_currency" })",
-             Level(), Services::LevelProgression().CurrentLevelDifficulty(), DeliverablesAsDictionary(*offer).ToString(),
-             Services::Shop().GetProductPrice(offer, ""), Services::Shop().GetProductCurrency(offer, "")})
+             Level(), Services::LevelProgression().CurrentLevelDifficulty(),
+             DeliverablesAsDictionary(*offer).ToString(), Services::Shop().GetProductPrice(offer, ""),
+             Services::Shop().GetProductCurrency(offer, "")})
       .Track(Services::Tracking());
 }
 
@@ -100,7 +101,8 @@ base::Routine HardLevelOfferService::Start() {
 
 bool HardLevelOfferService::ShouldOffer() const {
   if (settings.masterKillSwitch || !isDependencyDownloaded) return false;
-  if (Services::LevelProgression().HasReachedEndOfContent() || Level() < settings.hardLevelOfferAvailableFrom) return false;
+  if (Services::LevelProgression().HasReachedEndOfContent() || Level() < settings.hardLevelOfferAvailableFrom)
+    return false;
   const bool wasOfferedHere = std::ranges::count(Data().hardLevelOrdinalsOffered, MarkerOfTheLevel()) > 0;
   return CanBeSold(CurrentOffer()) && IsTheLevelHard() && !IsInCooldown(Level()) && !wasOfferedHere;
 }

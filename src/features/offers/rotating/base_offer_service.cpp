@@ -29,7 +29,9 @@ base::Routine BaseOfferService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<economy::IShopService>();
   subscriptions += Services::EventBus().Listen<economy::AddPurchasedProductsEvent>(
-      [this](const economy::AddPurchasedProductsEvent& event) { OnAddPurchasedProducts(event.ProductId.value_or("")); });
+      [this](const economy::AddPurchasedProductsEvent& event) {
+        OnAddPurchasedProducts(event.ProductId.value_or(""));
+      });
   subscriptions += Services::EventBus().Listen<economy::ShopLoadedEvent>([this] { OffersChanged.Emit(); });
   CheckSettings();
 }
@@ -43,8 +45,8 @@ void BaseOfferService::Tick() {
   fetches.clear();
   // A copy, since an answer may replace the list.
   for (const std::string& name : std::vector(featureSettings.genericOffersToUpdate)) {
-    fetches.push_back(economy::RunInBackground(
-        Services::SettingsService().TryToOverrideConfigByName(name, "payload", [this] { OnConfigOverrideComplete(); })));
+    fetches.push_back(economy::RunInBackground(Services::SettingsService().TryToOverrideConfigByName(
+        name, "payload", [this] { OnConfigOverrideComplete(); })));
   }
 }
 

@@ -32,7 +32,8 @@ DESCRIBE(BaseOfferPopup) {
   type.From<TimedOfferPopup>().FIELD(genericOfferView);
 }
 
-Ref<BaseOfferPopup> BaseOfferPopup::Open(const OfferData& offer, BaseOfferService& service, ui::PopupSettings settings) {
+Ref<BaseOfferPopup> BaseOfferPopup::Open(const OfferData& offer, BaseOfferService& service,
+                                         ui::PopupSettings settings) {
   const std::string path = service.GetPopupTempletPath(offer);
   if (path.empty()) {
     Log::Error("BaseOfferPopup: Templet path is empty.");
@@ -125,7 +126,9 @@ void Offer1PlusXPopup::Present() {
   InstantiateFreeItems();
   OnClick(claimButton, [this] { Claim(); });
   Own(Services::EventBus().Listen<economy::AddPurchasedProductsEvent>(
-      [this](const economy::AddPurchasedProductsEvent& event) { isDelivered |= event.ProductId == Offer().ProductId; }));
+      [this](const economy::AddPurchasedProductsEvent& event) {
+        isDelivered |= event.ProductId == Offer().ProductId;
+      }));
   Own(Services::EventBus().Listen<shop::AddPurchasedProductsEndEvent>([this] { OnAddPurchasedProductsEnd(); }));
   CloseOn<Offer1PlusXFreeRewardsShownEvent>();
 }

@@ -17,7 +17,8 @@ class BaseOfferPopup : public TimedOfferPopup {
   static void Describe(base::Describing<BaseOfferPopup>& type);
 
   // From the template that the family's settings name, which says what class it is. Absent if they name none.
-  static engine::Ref<BaseOfferPopup> Open(const OfferData& offer, BaseOfferService& service, ui::PopupSettings settings);
+  static engine::Ref<BaseOfferPopup> Open(const OfferData& offer, BaseOfferService& service,
+                                          ui::PopupSettings settings);
 
  protected:
   void Present() override;

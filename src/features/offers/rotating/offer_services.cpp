@@ -26,7 +26,8 @@ std::vector<const IOffer1PlusXSettings*> PlusSettings() {
 // The purchase is paid, so an item that cannot be given must not cost the player the others.
 void GrantFreeRewardsToInventory(const std::vector<CatalogItem>& items) {
   auto bundle = Services::Rewards().ResolveToClaim(economy::RewardBundle{.Rewards = economy::ToInventoryItems(items)});
-  const size_t dropped = std::erase_if(bundle.Rewards, [](const auto& item) { return !economy::IsClaimableType(item.Type); });
+  const size_t dropped =
+      std::erase_if(bundle.Rewards, [](const auto& item) { return !economy::IsClaimableType(item.Type); });
   if (dropped > 0) Log::Error("Offer1PlusXService: Some of the free items cannot be claimed.");
   economy::Grant(bundle, economy::TransactionContext::CreateContext(economy::GameFeature::Offer1PlusX, {}),
                  economy::noMark);
@@ -119,8 +120,9 @@ void Offer1PlusXService::CheckSettings() const {
   }
   const auto checkLength = [&](std::string_view list, size_t entries) {
     if (entries >= offers.size()) return;
-    Log::Error(fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered.",
-                           list, entries, offers.size()));
+    Log::Error(
+        fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered.",
+                    list, entries, offers.size()));
   };
   const auto& family = Settings::Get<Offer1Plus12FeatureSettings>();
   checkLength("genericOfferButtonAssetPathList", family.genericOfferButtonAssetPathList.size());

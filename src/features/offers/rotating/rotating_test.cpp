@@ -79,8 +79,8 @@ TEST_F(RotatingOffers, NonsenseInTheSettingsOnlyHidesTheOffer) {
   auto& settings = Settings::Get<GenericOffer1Settings>();
   const GenericOffer1Settings sound = settings;
   const std::vector<std::function<void()>> slips{
-      [&] { settings.endTimestamp = INT64_MAX; },  [&] { settings.endTimestamp = INT64_MIN; },
-      [&] { settings.productId = "blueparcel"; },  [&] { settings.productId.clear(); },
+      [&] { settings.endTimestamp = INT64_MAX; }, [&] { settings.endTimestamp = INT64_MIN; },
+      [&] { settings.productId = "blueparcel"; }, [&] { settings.productId.clear(); },
       [&] { settings.availableFromLevel = 39; },
   };
   for (const auto& slip : slips) {

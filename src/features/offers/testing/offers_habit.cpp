@@ -11,8 +11,8 @@ using app::RegularPlayer;
 
 // They live on what the game pays, so they buy nothing.
 bool SayNoThanks(RegularPlayer& player) {
-  if (player.TapIfThere("HardLevelPopup/CloseButton")) return true;
-  return player.SeesPopup<TimedOfferPopup>() && player.TapIfThere("CloseButton");
+  if (player.SeesPopup<TimedOfferPopup>()) return player.TapIfThere("CloseButton");
+  return player.SeesPopup<kit::Popup>() && player.TapIfThere("HardLevelPopup/CloseButton");
 }
 
 void TakeTheFreeStep(RegularPlayer& player) {
