@@ -144,9 +144,7 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   using namespace player_data;
   Launch();
   Step(10);
-  auto& tasks = Settings::Get<DailyTasksSettings>();
   auto& trail = Settings::Get<TreatTrailSettings>();
-  tasks.goldMilestones.resize(2);
   trail.milestones.resize(1);
   PublishCatalogWith("group RavUriroTournamentGroup", R"(
     group SeasonPassGroup
@@ -154,18 +152,11 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
       product X gives.extra:Coins*5
-    group CatchTheTrollGroup
-      product Far min-distance=6 max-distance=9 gives.rewards:Coins*6
-      product Near min-distance=1 max-distance=5 gives.rewards:Coins*7
     group DeredIrUravediFloorGroup
       product Broken floor=1 gives:Coins*1@{weight
       product F floor=2 gives:Coins*8@{"weight":30}
     group DeredIrUravediTrollGroup
       product R retry=1 costs:Coins*-9
-    group DailyTasksRewardGroup
-      product DailyTasksGold12 gives:Coins*12
-      product DailyTasksGold_m3 gives:Coins*3
-      product DailyTasksBasic
     group TreatTrailMilestoneRewardGroup
       product B tokensRequired=50 gives:Coins*2
       product A tokensRequired=10 gives:Coins*1
@@ -175,13 +166,10 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   EXPECT_EQ(Settings::SeasonPass().settings.tiers.at(0).premiumRewards.at(0).amount, 2);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
-  EXPECT_EQ(Settings::CatchTheTrollSettings().tierSettingsList.at(0).maxDistance, 5);
   EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().floorConfigs.At(2).rewards.at(0).weight, 30);
   EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().trollConfigs.At(1).price.Amount(), 0);
-  EXPECT_EQ(tasks.goldMilestones[1].rewards.at(0).amount, 12);
   EXPECT_THAT(trail.milestones, ElementsAre(testing::Field(&TokenMilestone::tokensRequired, 10)));
   EXPECT_EQ(TakeErrors().size(), 1u);
-  EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("daily tasks tier from product ID: DailyTasksBasic")));
 }
 
 const MergeStep choosyStep(130, [](const SettingsReader& catalog) {

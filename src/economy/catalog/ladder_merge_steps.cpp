@@ -40,16 +40,6 @@ void LoadHiLo(const SettingsReader& catalog) {
   Settings::VuDaZuzuroSettings().extraRewards = std::move(extras);
 }
 
-void LoadCatchTheTroll(const SettingsReader& catalog) {
-  std::vector<CatchTheTrollTierSettings> tiers;
-  for (const Product& product : catalog.UnresolvedGroup(Group::CatchTheTrollGroup)) {
-    tiers.push_back({product.GetPropertyInt("min-distance"), product.GetPropertyInt("max-distance"),
-                     catalog.Rewards(product, "rewards")});
-  }
-  std::ranges::stable_sort(tiers, {}, &CatchTheTrollTierSettings::minDistance);
-  ReplaceUnlessEmpty(Settings::CatchTheTrollSettings().tierSettingsList, std::move(tiers));
-}
-
 struct WeightPayload {
   static void Describe(base::Describing<WeightPayload>& type) { type.FIELD(weight); }
 
@@ -83,40 +73,6 @@ void LoadTowerTrolls(const SettingsReader& catalog) {
   }
 }
 
-void OverrideRewards(std::vector<TokenMilestone>& milestones, RewardTable rows) {
-  std::ranges::stable_sort(rows, {}, &TournamentRewardSetting::position);
-  for (size_t index = 0; index < std::min(milestones.size(), rows.size()); ++index) {
-    milestones[index].rewards = rows[index].rewards;
-  }
-}
-
-std::optional<int32_t> NumberAtTheEnd(const std::string& id) {
-  return base::ParseInt32(id.substr(id.find_last_not_of("0123456789") + 1));
-}
-
-void LoadDailyTaskGroup(const SettingsReader& catalog, Group group, std::vector<TokenMilestone>& basicMilestones,
-                        std::vector<TokenMilestone>& goldMilestones) {
-  RewardTable basic;
-  RewardTable gold;
-  for (const Product& product : catalog.Group(group)) {
-    const bool isGold = product.Id.starts_with("DailyTasksGold");
-    const auto milestone = NumberAtTheEnd(product.Id);
-    if (milestone && (isGold || product.Id.starts_with("DailyTasksBasic"))) {
-      (isGold ? gold : basic).push_back({*milestone, catalog.Rewards(product)});
-    } else {
-      framework::Log::Warning("Could not parse daily tasks tier from product ID: " + product.Id);
-    }
-  }
-  OverrideRewards(basicMilestones, std::move(basic));
-  OverrideRewards(goldMilestones, std::move(gold));
-}
-
-void LoadDailyTasks(const SettingsReader& catalog) {
-  auto& tasks = Settings::Get<DailyTasksSettings>();
-  LoadDailyTaskGroup(catalog, Group::DailyTasksRewardGroup, tasks.basicMilestones, tasks.goldMilestones);
-  LoadDailyTaskGroup(catalog, Group::DailyTasksRewardGroupEarly, tasks.basicMilestonesEarly, tasks.goldMilestonesEarly);
-}
-
 void LoadTreatTrail(const SettingsReader& catalog) {
   const auto offered = catalog.MilestonesOf(Group::TreatTrailMilestoneRewardGroup, "tokensRequired");
   std::vector<TokenMilestone>& milestones = Settings::Get<TreatTrailSettings>().milestones;
@@ -126,8 +82,7 @@ void LoadTreatTrail(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {70, LoadSeasonPack},   {220, LoadHiLo},       {240, LoadCatchTheTroll}, {250, LoadTowerFloors},
-    {260, LoadTowerTrolls}, {290, LoadDailyTasks}, {300, LoadTreatTrail},
+    {70, LoadSeasonPack}, {220, LoadHiLo}, {250, LoadTowerFloors}, {260, LoadTowerTrolls}, {300, LoadTreatTrail},
 };
 
 }  // namespace

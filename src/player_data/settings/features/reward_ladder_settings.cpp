@@ -6,9 +6,7 @@ namespace player_data {
 
 SETTINGS_SECTION(SeasonPassSettings);
 SETTINGS_SECTION(VuDaZuzuroSettings);
-SETTINGS_SECTION(CatchTheTrollSettings);
 SETTINGS_SECTION(DeredIrUravediSettings);
-SETTINGS_SECTION(DailyTasksSettings);
 SETTINGS_SECTION(TreatTrailSettings);
 
 DESCRIBE(SeasonPassTierSettings) {
@@ -31,14 +29,6 @@ DESCRIBE(VuDaZuzuroSettings) {
   type.FIELD(tierSettingsList).FIELD(extraRewards);
 }
 
-DESCRIBE(CatchTheTrollTierSettings) {
-  type.FIELD(minDistance).FIELD(maxDistance).FIELD(rewards);
-}
-
-DESCRIBE(CatchTheTrollSettings) {
-  type.FIELD(tierSettingsList);
-}
-
 DESCRIBE(DeredIrUravediFloorConfig) {
   type.FIELD(floor).FIELD(rewards);
 }
@@ -49,10 +39,6 @@ DESCRIBE(DeredIrUravediSettings) {
 
 DESCRIBE(TokenMilestone) {
   type.FIELD(tokensRequired).FIELD(rewards);
-}
-
-DESCRIBE(DailyTasksSettings) {
-  type.FIELD(basicMilestones).FIELD(goldMilestones).FIELD(basicMilestonesEarly).FIELD(goldMilestonesEarly);
 }
 
 DESCRIBE(TreatTrailSettings) {

@@ -47,21 +47,6 @@ struct VuDaZuzuroSettings : virtual base::Object {
   std::vector<economy::SingleReward> extraRewards;
 };
 
-struct CatchTheTrollTierSettings {
-  static void Describe(base::Describing<CatchTheTrollTierSettings>& type);
-
-  int32_t minDistance = 0;
-  int32_t maxDistance = 0;
-  std::vector<economy::SingleReward> rewards{};
-};
-
-struct CatchTheTrollSettings : virtual base::Object {
-  static void Describe(base::Describing<CatchTheTrollSettings>& type);
-
-  // The shortest hunt first.
-  std::vector<CatchTheTrollTierSettings> tierSettingsList;
-};
-
 struct DeredIrUravediFloorConfig {
   static void Describe(base::Describing<DeredIrUravediFloorConfig>& type);
 
@@ -93,17 +78,7 @@ struct TokenMilestone {
   std::vector<economy::SingleReward> rewards{};
 };
 
-// In both of these the catalog retunes the milestones that there are, and adds none.
-struct DailyTasksSettings : virtual base::Object {
-  static void Describe(base::Describing<DailyTasksSettings>& type);
-
-  std::vector<TokenMilestone> basicMilestones;
-  std::vector<TokenMilestone> goldMilestones;
-  // For players in their first days.
-  std::vector<TokenMilestone> basicMilestonesEarly;
-  std::vector<TokenMilestone> goldMilestonesEarly;
-};
-
+// The catalog retunes the milestones that there are, and adds none.
 struct TreatTrailSettings : virtual base::Object {
   static void Describe(base::Describing<TreatTrailSettings>& type);
 
@@ -114,4 +89,3 @@ struct TreatTrailSettings : virtual base::Object {
 
 SETTINGS_GETTER(SeasonPass, player_data::SeasonPassSettings)
 SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)
-SETTINGS_GETTER(CatchTheTrollSettings, player_data::CatchTheTrollSettings)

@@ -1,0 +1,266 @@
+#include "features/quests/quests_service.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+
+#include "base/json_text.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/features/feature_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
+#include "features/quests/quest_in_level.h"
+#include "features/quests/quest_reward_flow.h"
+#include "framework/context/registration.h"
+#include "framework/logging.h"
+#include "framework/persistence/save_together.h"
+#include "kit/waits.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/settings/features/daily_tasks_settings.h"
+#include "player_data/sync/server_sections.h"
+#include "rewards/win/win_rewards.h"
+#include "telemetry/generic_tracking.h"
+
+namespace quests {
+namespace {
+
+using base::TimeSpan;
+using economy::RewardBundle;
+using player_data::QuestPlayerDataDto;
+
+const framework::ServiceGroup services("quests", [](framework::Registration& game) {
+  auto& quests =
+      game.Add<QuestsService>(game.Saved<QuestsUserData>(), Settings::Quests(), game.Get<base::ITimeProvider>());
+  game.Add<QuestTiles>(quests);
+});
+
+std::optional<QuestPlayerDataDto> ToDto(const QuestsUserData& data) {
+  if (!data.ActiveCycle) return {};
+  const QuestCycleData& cycle = *data.ActiveCycle;
+  return QuestPlayerDataDto{
+      data.CycleIndex,
+      player_data::QuestCycleDataDto{cycle.startTime.ToUnixMilliseconds(), cycle.milestoneIndex, cycle.amountCollected,
+                                     cycle.levelIndexAtQuestStart, cycle.rewardGiven}};
+}
+
+QuestsUserData FromDto(const QuestPlayerDataDto& section, QuestsUserData local) {
+  if (!section.activeCycle) return {.CycleIndex = section.cycleIndex};
+  const auto& cycle = *section.activeCycle;
+  const bool isWhereItWas = local.CycleIndex == section.cycleIndex && local.ActiveCycle &&
+                            local.ActiveCycle->milestoneIndex == cycle.milestoneIndex;
+  return {section.cycleIndex,
+          QuestCycleData{base::DateTime::FromUnixMilliseconds(cycle.startTimeMs).ToLocal(), cycle.milestoneIndex,
+                         cycle.amountCollected, cycle.levelIndexAtQuestStart, cycle.rewardGiven},
+          isWhereItWas ? local.Overflow : 0};
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::questPlayerDataDto, &ToDto, &FromDto);
+
+int32_t LevelOrdinal() {
+  return Services::LevelProgression().LevelOrdinal();
+}
+
+void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> arguments) {
+  telemetry::TrackGenericEvent(Services::Tracking(), "quest_event", trigger, arguments);
+}
+
+}  // namespace
+
+DESCRIBE(QuestCycleData) {
+  type.FIELD(startTime).FIELD(milestoneIndex).FIELD(amountCollected).FIELD(levelIndexAtQuestStart).FIELD(rewardGiven);
+}
+
+DESCRIBE(QuestsUserData) {
+  type.FIELD(CycleIndex).FIELD(ActiveCycle).FIELD(Overflow);
+}
+
+QuestsService::QuestsService(framework::Persisted<QuestsUserData> data, const QuestsSettings& settings,
+                             const base::ITimeProvider& time)
+    : ServiceWithPersistedData(data),
+      settings(settings),
+      time(time),
+      handOut(
+          "QuestRewards", [this] { return IsMilestoneRewardDue() || economy::FindOwed(owedMilestone); },
+          [] { return std::make_shared<QuestRewardFlow>(); }) {}
+
+base::Routine QuestsService::Start() {
+  co_yield kit::WaitForThePlayer();
+  levelEnds = Services::EventBus().Listen<session::GameEndTrackingEvent>([this](const auto& event) {
+    lastGameRoundId = event.Data->GameRoundId;
+    lastLevelOrdinal = event.Data->LevelOrdinal;
+  });
+  OnMilestoneRewardsHandedOut();
+  MarkAsLoggedIn();
+}
+
+void QuestsService::Tick() {
+  if (!IsInitialized() || !kit::IsAtHome()) return;
+  // A hand-out may have been cut short.
+  if (!handOut.IsInProgress()) OnMilestoneRewardsHandedOut();
+  MarkAsLoggedIn();
+  if (!rewards::IsAWinRewardOwed()) handOut.Check();
+}
+
+bool QuestsService::IsFeatureAvailable() const {
+  return !Settings::DailyTasks().isFeatureEnabled && LevelOrdinal() >= settings.activatesAtLevel;
+}
+
+bool QuestsService::HasQuest() const {
+  const QuestSettings* quest = settings.GetQuestSettingsForIndex(Data().CycleIndex);
+  return quest && Data().ActiveCycle && static_cast<size_t>(ActiveCycle().milestoneIndex) < quest->milestones.size();
+}
+
+const QuestSettings& QuestsService::Quest() const {
+  if (!HasQuest()) throw base::InvalidOperationError("There is no quest");
+  return *settings.GetQuestSettingsForIndex(Data().CycleIndex);
+}
+
+TimeSpan QuestsService::RemainingTime() const {
+  if (!HasQuest()) return TimeSpan::Zero();
+  return std::max(Quest().Duration() - (time.Now() - ActiveCycle().startTime), TimeSpan::Zero());
+}
+
+int32_t QuestsService::AmountToCollect() const {
+  return Quest().milestones[static_cast<size_t>(ActiveCycle().milestoneIndex)].amountToCollect;
+}
+
+int32_t QuestsService::RemainToCollectForCurrentMilestone() const {
+  return std::max(AmountToCollect() - ActiveCycle().amountCollected, 0);
+}
+
+bool QuestsService::IsLastMilestone() const {
+  return ActiveCycle().milestoneIndex + 1 == std::ssize(Quest().milestones);
+}
+
+RewardBundle QuestsService::RewardOf(int32_t milestone) const {
+  const rules::InventoryItem reward = Quest().milestones.at(static_cast<size_t>(milestone)).reward.ToItem();
+  return Services::Rewards().ResolveToDisplay(reward, ActiveCycle().levelIndexAtQuestStart + 1, true);
+}
+
+void QuestsService::MarkAsLoggedIn() {
+  if (!IsFeatureAvailable()) return;
+  // The last win belongs to the quest that it was played for.
+  if (HasQuest() && (RemainingTime() > TimeSpan::Zero() || rewards::IsAWinRewardOwed())) return;
+  if (settings.GetQuestSettingsForIndex(std::max(QuestOrdinal(), 0))) {
+    StartNewRewardCycle();
+  } else if (!std::exchange(hasMissedAQuest, true)) {
+    framework::Log::Error(fmt::format("The settings have no quest for cycle {}.", QuestOrdinal()));
+  }
+}
+
+void QuestsService::StartNewRewardCycle() {
+  const auto start = [this] {
+    const QuestCycleData cycle{.startTime = time.Now().Date(),
+                               .levelIndexAtQuestStart = Services::LevelProgression().LevelIndex()};
+    UpdatePersistedData(QuestsUserData{std::max(QuestOrdinal(), 0), cycle});
+  };
+  if (IsMilestoneRewardDue()) {
+    economy::Owe({owedMilestone, RewardOf(ActiveCycle().milestoneIndex), RewardContext()}, start);
+  } else {
+    start();
+  }
+  TrackQuestStarted();
+}
+
+void QuestsService::TrackCollection(int32_t amount) {
+  if (amount <= 0 || !HasQuest() || IsQuestCompleted()) return;
+  const int32_t taken = std::min(amount, RemainToCollectForCurrentMilestone());
+  ModifyData([&](QuestsUserData& data) {
+    data.ActiveCycle->amountCollected += taken;
+    data.Overflow += amount - taken;
+  });
+  if (taken == 0) return;
+  if (IsMilestoneComplete()) {
+    const auto count = static_cast<int32_t>(Quest().milestones.size());
+    Services::EventBus().Publish(
+        QuestMilestoneCompletedEvent{Quest().numericQuestId, ActiveCycle().milestoneIndex, count});
+  }
+  TrackProgress(taken);
+}
+
+bool QuestsService::IsMilestoneRewardDue() const {
+  return HasQuest() && IsMilestoneComplete() && !ActiveCycle().rewardGiven;
+}
+
+economy::Granted QuestsService::GrantMilestoneReward() {
+  if (!IsMilestoneRewardDue()) return {};
+  return economy::GrantToShow(RewardOf(ActiveCycle().milestoneIndex), RewardContext(), [this] {
+    ModifyData([](QuestsUserData& data) { data.ActiveCycle->rewardGiven = true; });
+  });
+}
+
+rules::ItemTransactionContext QuestsService::RewardContext() const {
+  const RewardBundle reward = RewardOf(ActiveCycle().milestoneIndex);
+  base::JsonObjectBuilder details;
+  details.Add("quest", base::TextOf(QuestOrdinal())).Add("step", base::TextOf(ActiveCycle().milestoneIndex));
+  if (!reward.ChestType && reward.Rewards.size() == 1) {
+    details.Add("currency", base::TextOf(reward.Rewards[0].Type));
+  } else {
+    details.Add("chest_name", reward.ChestType ? base::TextOf(*reward.ChestType) : "");
+  }
+  return economy::TransactionContext::CreateContext(economy::GameFeature::QuestEvents, details.ToString());
+}
+
+bool QuestsService::IsPaidAndNotLast() const {
+  return HasQuest() && ActiveCycle().rewardGiven && !IsLastMilestone();
+}
+
+void QuestsService::OnMilestoneRewardsHandedOut() {
+  if (!IsPaidAndNotLast()) return;
+  const int32_t overflow = Data().Overflow;
+  framework::SaveTogether([&] {
+    ModifyData([](QuestsUserData& data) {
+      ++data.ActiveCycle->milestoneIndex;
+      data.ActiveCycle->amountCollected = 0;
+      data.ActiveCycle->rewardGiven = false;
+      data.Overflow = 0;
+    });
+    TrackCollection(overflow);
+  });
+}
+
+std::string QuestsService::GetTrackingDetails() const {
+  base::JsonObjectBuilder details;
+  details.Add("level", LevelOrdinal()).Add("quest", base::TextOf(QuestOrdinal()));
+  return details.Add("step", base::TextOf(ActiveCycle().milestoneIndex + 1)).ToString();
+}
+
+void QuestsService::TrackQuestMenuVisited() const {
+  const QuestCycleData& cycle = ActiveCycle();
+  Track("quest_event_viewed",
+        {LevelOrdinal(), QuestOrdinal(), cycle.milestoneIndex + 1, cycle.amountCollected, AmountToCollect()});
+}
+
+void QuestsService::TrackQuestStarted() const {
+  std::vector<int32_t> goals;
+  std::vector<std::string> types;
+  std::vector<int64_t> amounts;
+  for (const QuestMilestoneSettings& milestone : Quest().milestones) {
+    const RewardBundle reward = Services::Rewards().ResolveToDisplay(milestone.reward.ToItem(), LevelOrdinal(), false);
+    goals.push_back(milestone.amountToCollect);
+    types.push_back(base::TextOf(reward.Rewards.at(0).Type));
+    amounts.push_back(reward.Rewards.at(0).Amount);
+  }
+  const auto joined = [](const auto& list) { return fmt::format("{}", fmt::join(list, ",")); };
+  const std::string timeLeft = fmt::format("{:02}.{:02}", RemainingTime().Hours(), RemainingTime().Minutes());
+  Track("quest_start", {LevelOrdinal(), QuestOrdinal(), timeLeft, Quest().collectionType, std::ssize(goals),
+                        joined(goals), joined(types), joined(amounts)});
+}
+
+void QuestsService::TrackProgress(int32_t taken) const {
+  const int32_t level = lastLevelOrdinal.value_or(LevelOrdinal());
+  const int32_t step = ActiveCycle().milestoneIndex + 1;
+  const std::string overflow = base::TextOf(Data().Overflow);
+  Track("quest_points_earned", {level, QuestOrdinal(), lastGameRoundId, step, Quest().collectionType, taken, overflow});
+  if (!IsMilestoneComplete()) return;
+  Track("quest_step_completed", {level, QuestOrdinal(), step, IsQuestCompleted() ? "None" : overflow});
+  if (!IsQuestCompleted()) return;
+  Track("quest_finished", {LevelOrdinal(), QuestOrdinal(), step, std::ssize(Quest().milestones),
+                           ActiveCycle().amountCollected, AmountToCollect(), "last_step_completed"});
+}
+
+}  // namespace quests
