@@ -1,0 +1,163 @@
+#include <gmock/gmock.h>
+
+#include "engine/testing/finger.h"
+#include "engine/drawing/screen.h"
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "contracts/scenes/application_events.h"
+#include "features/login_calendar/calendar_service.h"
+#include "features/login_calendar/daily_login_popup.h"
+#include "kit/celebration/celebration_popup.h"
+#include "rewards/popup/rewards_popup.h"
+
+namespace login_calendar {
+namespace {
+
+using base::DateTime;
+using base::TimeSpan;
+using rules::ItemType;
+using testing::ElementsAre;
+using enum RewardCollectionStatus;
+
+// Stories begin on 4 June at noon. The first week gives coins, 2 undos, coins, extra cards, coins, 3 undos and a chest.
+class LoginCalendar : public app::RegularPlayer {
+ protected:
+  static DailyLoginCalendarService& Calendar() { return Services::LoginCalendar(); }
+
+  void BeginWithDayOne() {
+    StartAtHome(6, {.features = {"login_calendar"}});
+    WaitUntilHomeIsFree();
+  }
+
+  void ComeBackAfter(TimeSpan span) {
+    PassTime(span);
+    Services::EventBus().Publish(scenes::ApplicationFocusEvent{true});
+    Run(0.2f);
+  }
+  void VisitAfter(int days) {
+    ComeBackAfter(TimeSpan::FromDays(days));
+    WaitUntilHomeIsFree();
+  }
+
+  static std::vector<std::string> LastTracked(std::string_view trigger, ptrdiff_t count) {
+    const std::vector<std::string> texts = app::TrackedGenericEvents("daily_log_in_calendar", trigger).back();
+    return {texts.begin() + 1, texts.begin() + 1 + count};
+  }
+};
+
+TEST_F(LoginCalendar, ItWaitsForItsLevelAndGivesOnceADay) {
+  StartAtHome(5, {.features = {"login_calendar"}});
+  EXPECT_FALSE(Calendar().HasActiveCalendarCycle());
+  WinTheNextLevel();
+  EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
+
+  const int64_t coins = Coins();
+  Tap("CalendarButton/Dish");
+  WaitToSee("Tomorrow");
+  WaitUntilHomeIsFree();
+  Quit();
+  Launch();
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(Calendar().StreakCounter(), 1);
+}
+
+TEST_F(LoginCalendar, ASkippedDayIsMissedAndBreaksTheStreak) {
+  BeginWithDayOne();
+  const int64_t expected = Coins() + Calendar().Rewards().at(2).Amount;
+  ComeBackAfter(TimeSpan::FromDays(2));
+  WaitToSee("A fresh start!");
+  EXPECT_TRUE(Sees("Today"));
+  WaitUntilHomeIsFree();
+  EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected, Missed, Collected));
+  EXPECT_EQ(Coins(), expected);
+  EXPECT_EQ(Calendar().StreakCounter(), 1);
+
+  VisitAfter(9);
+  EXPECT_THAT(LastTracked("week_ended", 6), ElementsAre("6", "1", "Collected,Missed,Collected,Missed,Missed,Missed,Missed",
+                                                        "2", "timer_ended", "7"));
+  EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
+}
+
+TEST_F(LoginCalendar, WithRewardResetASkippedDayBeginsANewWeek) {
+  BeginWithDayOne();
+  Settings::LoginCalendar().enableRewardReset = true;
+  VisitAfter(2);
+  EXPECT_THAT(LastTracked("week_ended", 6), ElementsAre("6", "1", "Collected,Missed", "1", "missed_streak", "1"));
+  EXPECT_THAT(LastTracked("daily_reward_claimed", 3), ElementsAre("6", "2", "1"));
+  EXPECT_THAT(LastTracked("week_started", 3)[2], testing::EndsWith("SmallDailyChest"));
+}
+
+TEST_F(LoginCalendar, AFullWeekEndsInAChestAndACelebrationAndTheStreakGoesOn) {
+  BeginWithDayOne();
+  for (int day = 2; day < 7; ++day) VisitAfter(1);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  ComeBackAfter(TimeSpan::FromDays(1));
+  AwaitOnScreen("for the celebration", [] {
+    engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+    return SeesPopup<kit::CelebrationPopup>();
+  });
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 2);
+  EXPECT_EQ(Calendar().CurrentDayOrdinal(), 0);
+  VisitAfter(1);
+  EXPECT_EQ(Calendar().StreakCounter(), 8);
+}
+
+TEST_F(LoginCalendar, AnotherTimeZoneDoesNotMoveTheBorderOfTheDayEvenAfterARestart) {
+  BeginWithDayOne();
+  int day = 4;
+  for (const char* zone : {"Asia/Dhaka", "America/Guatemala"}) {
+    SCOPED_TRACE(zone);
+    const size_t counted = Calendar().CollectionHistory().size();
+    Quit();
+    base::TimeZone::SetLocal(*base::TimeZone::Find(zone));
+    PassTimeUntil(DateTime::Utc(2025, 6, day++, 23, 30));
+    Launch();
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Calendar().CollectionHistory(), History(counted, Collected));
+    ComeBackAfter(TimeSpan::FromHours(1));
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Calendar().CollectionHistory(), History(counted + 1, Collected));
+  }
+}
+
+TEST_F(LoginCalendar, AClockThatIsSetBackTakesTheLaterDaysOffTheRecord) {
+  BeginWithDayOne();
+  VisitAfter(1);
+  VisitAfter(1);
+  const int64_t coins = Coins();
+  VisitAfter(-2);
+  EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
+  EXPECT_EQ(std::pair(Calendar().StreakCounter(), Calendar().StreakBest()), std::pair(1, 3));
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(LoginCalendar, WithoutTheCounterThePlayerClaimsAndAStalePopupIsReplaced) {
+  BeginWithDayOne();
+  Settings::LoginCalendar().enableStreakCounter = false;
+  ComeBackAfter(TimeSpan::FromDays(1));
+  const auto stale = WaitForPopup<DailyLoginPopup>();
+  Run(1);
+  EXPECT_FALSE(CanTap("DailyLoginPopup/CloseButton"));
+  ComeBackAfter(TimeSpan::FromDays(1));
+  Await("the first popup to go", [&stale] { return !stale; });
+  EXPECT_TRUE(Calendar().IsTodayRewardReady());
+  Tap("ClaimButton");
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected, Missed, Collected));
+}
+
+TEST_F(LoginCalendar, ADayIsPaidOnceWhereverTheGameIsKilled) {
+  BeginWithDayOne();
+  const int64_t undos = Owned(ItemType::Undo);
+  PassTime(TimeSpan::FromDays(1));
+  KillAtEveryWrite([&] { VisitAfter(0); },
+                   [&] {
+                     WaitUntilHomeIsFree();
+                     EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
+                   });
+}
+
+}  // namespace
+}  // namespace login_calendar
