@@ -1,0 +1,199 @@
+#include "features/troll_hunt/troll_service.h"
+
+#include "base/random.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/tutorials/tutorial_service.h"
+#include "economy/payments/payments.h"
+#include "features/troll_hunt/troll_tracking.h"
+#include "framework/events/event_bus.h"
+#include "framework/logging.h"
+#include "kit/waits.h"
+#include "levels/progression/level_progression_settings.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace troll_hunt {
+namespace {
+
+using base::DateTime;
+using base::TimeSpan;
+using player_data::CatchTheTrollUserDataDto;
+
+std::optional<CatchTheTrollUserDataDto> ToDto(const CatchTheTrollUserData& data) {
+  CatchTheTrollUserDataDto section{data.currentEventId, data.hasPublishedEndedEvent, data.totalHunts};
+  if (const auto& hunt = data.currentHuntUserData) {
+    section.currentHuntUserData = {.currentId = hunt->currentId,
+                                   .targetDistance = hunt->targetDistance,
+                                   .levelAtActivation = hunt->targetDistanceLeft,
+                                   .activationDateTimeSeconds = hunt->activationDateTime.Value().ToUnixSeconds(),
+                                   .deactivationDateTimeSeconds = hunt->deactivationDateTime.Value().ToUnixSeconds(),
+                                   .hasSeenActivation = hunt->hasSeenActivation,
+                                   .currentState = static_cast<int32_t>(hunt->currentState)};
+  }
+  return section;
+}
+
+CatchTheTrollUserData FromDto(const CatchTheTrollUserDataDto& section, CatchTheTrollUserData /*local*/) {
+  CatchTheTrollUserData data{section.currentEventId, section.hasPublishedEndedEvent, section.totalHunts};
+  if (const auto& hunt = section.currentHuntUserData) {
+    data.currentHuntUserData = {.currentId = hunt->currentId,
+                                .targetDistance = hunt->targetDistance,
+                                .targetDistanceLeft = hunt->levelAtActivation,
+                                .activationDateTime = DateTime::FromUnixSeconds(hunt->activationDateTimeSeconds),
+                                .deactivationDateTime = DateTime::FromUnixSeconds(hunt->deactivationDateTimeSeconds),
+                                .hasSeenActivation = hunt->hasSeenActivation,
+                                .currentState = static_cast<HuntState>(hunt->currentState)};
+  }
+  return data;
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::catchTheTrollUserDataDto, &ToDto, &FromDto);
+
+bool AreEnoughLevelsLeftFor(int32_t distance) {
+  const levels::ILevelProgressionService& progression = Services::CurrentLevelProgression();
+  return progression.ProgressionType() != levels::LevelProgressionType::Main ||
+         progression.LevelOrdinal() + distance + 1 <= Settings::LevelProgression().LevelsCount();
+}
+
+}  // namespace
+
+DESCRIBE(CatchTheTrollHuntUserData) {
+  type.FIELD(currentId).FIELD(targetDistance).FIELD(targetDistanceLeft).FIELD(activationDateTime);
+  type.FIELD(deactivationDateTime).FIELD(hasSeenActivation).FIELD(currentState);
+}
+
+DESCRIBE(CatchTheTrollUserData) {
+  type.FIELD(currentEventId).FIELD(hasPublishedEndedEvent).FIELD(totalHunts).FIELD(currentHuntUserData);
+}
+
+CatchTheTrollService::CatchTheTrollService(framework::Persisted<CatchTheTrollUserData> data,
+                                           const CatchTheTrollSettings& settings, const base::ITimeProvider& time)
+    : WeeklyEvent(settings.schedule, time), ServiceWithPersistedData(data), settings(settings), time(time) {}
+
+base::Routine CatchTheTrollService::Start() {
+  co_yield kit::WaitForThePlayer();
+  framework::IEventBus& bus = Services::EventBus();
+  mainWins = bus.Listen<levels::LevelProgressionUpdatedEvent>([this] { CountAWin(); });
+  endOfContentWins = bus.Listen<levels::EndOfContentLevelProgressionUpdatedEvent>([this] { CountAWin(); });
+}
+
+void CatchTheTrollService::Tick() {
+  if (!IsInitialized()) return;
+  WeeklyEvent::Tick();
+  if (IsHunting() && time.UtcNow() >= Hunt().deactivationDateTime.Value()) {
+    tracking::HuntEvent("hunt_lost");
+    SetHuntState(HuntState::Failed);
+  }
+}
+
+bool CatchTheTrollService::IsUnlocked() const {
+  return settings.isFeatureEnabled && Services::LevelProgression().LevelOrdinal() >= settings.unlockLevel;
+}
+
+kit::WeeklyEvent::Participation CatchTheTrollService::Stored() const {
+  return {CurrentEventId(), CurrentEventId() != 0 && !Data().hasPublishedEndedEvent};
+}
+
+void CatchTheTrollService::StartEvent(int64_t eventId) {
+  UpdatePersistedData(CatchTheTrollUserData{.currentEventId = eventId});
+  tracking::HuntEvent("event_starts");
+}
+
+void CatchTheTrollService::EndEvent() {
+  const auto close = [this] { ModifyData([](CatchTheTrollUserData& data) { data.hasPublishedEndedEvent = true; }); };
+  if (Hunt().currentState == HuntState::Succeeded) {
+    economy::Owe({owedChest, Chest(), tracking::ChestContext()}, close);
+  } else {
+    close();
+  }
+  tracking::HuntEvent("event_end");
+  Services::EventBus().Publish(CatchTheTrollEndedEvent{});
+}
+
+HuntState CatchTheTrollService::CurrentHuntState() const {
+  const HuntState stored = Hunt().currentState;
+  const bool isUnderWay = stored == HuntState::Active || stored == HuntState::Succeeded || stored == HuntState::Failed;
+  return isUnderWay && IsEventActive() ? stored : HuntState::Cooldown;
+}
+
+TimeSpan CatchTheTrollService::CurrentHuntRemainingTime() const {
+  const DateTime now = time.UtcNow();
+  if (!IsEventActive() || now < Hunt().activationDateTime.Value()) return TimeSpan::Zero();
+  return std::max(Hunt().deactivationDateTime.Value() - now, TimeSpan::Zero());
+}
+
+economy::RewardBundle CatchTheTrollService::Chest() const {
+  const CatchTheTrollTierSettings* tier = settings.TierFor(Hunt().targetDistance);
+  if (!tier) return {};
+  return economy::RewardBundle::CreateBundle(economy::ChestType::CatchTheTrollChest, tier->rewards);
+}
+
+bool CatchTheTrollService::CanTriggerRewardsPopupController() const {
+  return CurrentHuntState() != HuntState::Cooldown && !CanShowHuntActivationAsSeen();
+}
+
+bool CatchTheTrollService::TryNewHuntActivation() {
+  if (!IsEventActive() || CurrentHuntState() != HuntState::Cooldown) return false;
+  const bool isLucky = base::SharedRandom().Next(100) < settings.randomSpawnChancePercentage;
+  const bool hasPlayedAWhile = time.TimeSinceStartup() >= TimeSpan::FromMinutes(settings.sessionInitialTimeInMinutes);
+  if (!isLucky || !hasPlayedAWhile || !HasCooledDown()) return false;
+
+  const std::optional<int32_t> distance = DrawDistance();
+  if (!distance || !AreEnoughLevelsLeftFor(*distance)) return false;
+  const DateTime now = time.UtcNow();
+  const DateTime deadline = now + TimeSpan::FromSeconds(settings.timerMultiplierInSeconds) * *distance;
+  if (deadline >= Schedule().NextDeactivation()) return false;
+
+  ModifyData([&](CatchTheTrollUserData& data) {
+    ++data.totalHunts;
+    data.currentHuntUserData = {now.ToUnixSeconds(), *distance, *distance + 1, now, deadline, false, HuntState::Active};
+  });
+  Services::Tutorials().UnmarkTutorialAsFinished(tutorialId);
+  tracking::HuntEvent("chest_uncovered");
+  return true;
+}
+
+bool CatchTheTrollService::HasCooledDown() const {
+  const DateTime from = Data().currentHuntUserData ? Hunt().deactivationDateTime.Value() : Schedule().PrevActivation();
+  return time.UtcNow() >= from.AddMinutes(settings.cooldownTimeInMinutes);
+}
+
+std::optional<int32_t> CatchTheTrollService::DrawDistance() const {
+  const auto& tiers = settings.tierSettingsList;
+  if (!tiers.empty() && tiers.front().minDistance <= tiers.back().maxDistance) {
+    const int32_t distance = base::SharedRandom().Next(tiers.front().minDistance, tiers.back().maxDistance + 1);
+    if (distance > 0 && settings.TierFor(distance)) return distance;
+  }
+  framework::Log::Error("The troll's tiers are missing, or have a gap.");
+  return {};
+}
+
+void CatchTheTrollService::CountAWin() {
+  if (!IsHunting()) return;
+  --Data().currentHuntUserData->targetDistanceLeft;
+  if (Hunt().targetDistanceLeft > 0) return SavePersistedData();
+  tracking::HuntEvent("hunt_won");
+  SetHuntState(HuntState::Succeeded);
+}
+
+void CatchTheTrollService::MarkHuntActivationAsSeen() {
+  if (!IsHunting()) return;
+  tracking::RewardsPopupShown("chest_found");
+  ModifyData([](CatchTheTrollUserData& data) { data.currentHuntUserData->hasSeenActivation = true; });
+}
+
+void CatchTheTrollService::MarkHuntStateAsCooldown() {
+  if (CurrentHuntState() == HuntState::Failed) tracking::RewardsPopupShown("chest_lost");
+  SetHuntState(HuntState::Cooldown);
+}
+
+economy::Granted CatchTheTrollService::GrantTheChest() {
+  if (CurrentHuntState() != HuntState::Succeeded) return {};
+  return economy::GrantToShow(Chest(), tracking::ChestContext(), [this] { MarkHuntStateAsCooldown(); });
+}
+
+void CatchTheTrollService::SetHuntState(HuntState state) {
+  ModifyData([state](CatchTheTrollUserData& data) { data.currentHuntUserData.value().currentState = state; });
+}
+
+}  // namespace troll_hunt
