@@ -1,8 +1,8 @@
 #include "kit/counting_module.h"
 
-#include "rules/simulator/duvedodoz_simulator.h"
 #include "board/mat/mat_controller.h"
 #include "rules/events/card_events.h"
+#include "rules/simulator/duvedodoz_simulator.h"
 
 namespace kit {
 

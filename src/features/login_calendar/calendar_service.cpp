@@ -132,8 +132,8 @@ void DailyLoginCalendarService::StartNewRewardCycle(bool makeRewardClaimable, st
   DailyLoginCalendarUserData& data = Data();
   data.ShouldUseFtueCalendar = !data.ActiveCycle;
   const int32_t dayReached = reason ? EndRewardCycle(*reason) : 0;
-  data.ActiveCycle = {time.Now().Date().AddDays(makeRewardClaimable ? -1 : 0), {},
-                      Services::LevelProgression().LevelIndex()};
+  data.ActiveCycle = {
+      time.Now().Date().AddDays(makeRewardClaimable ? -1 : 0), {}, Services::LevelProgression().LevelIndex()};
   data.CycleStartUtcTicks = time.UtcNow().ticks;
   data.CycleStartLocalTicks = time.Now().ticks;
   Save();
@@ -145,9 +145,9 @@ int32_t DailyLoginCalendarService::EndRewardCycle(Reason reason) {
   if (reason == Reason::timer_ended) RecordMissedDays();
   const auto logins = static_cast<int32_t>(std::ranges::count(CollectionHistory(), Collected));
   const int32_t dayReached = reason == Reason::missed_streak ? logins : DaysCounted();
-  Services::EventBus().Publish(DailyLoginCalendarWeekEndedEvent{LevelOrdinal(), Data().CycleOrdinal, CollectionHistory(),
-                                                                logins, reason, dayReached, StreakCounter(),
-                                                                StreakBest()});
+  Services::EventBus().Publish(DailyLoginCalendarWeekEndedEvent{LevelOrdinal(), Data().CycleOrdinal,
+                                                                CollectionHistory(), logins, reason, dayReached,
+                                                                StreakCounter(), StreakBest()});
   ++Data().CycleOrdinal;
   return dayReached;
 }

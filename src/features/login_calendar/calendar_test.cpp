@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "engine/testing/finger.h"
-#include "engine/drawing/screen.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/scenes/application_events.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
 #include "features/login_calendar/calendar_service.h"
 #include "features/login_calendar/daily_login_popup.h"
 #include "kit/celebration/celebration_popup.h"
@@ -74,8 +74,8 @@ TEST_F(LoginCalendar, ASkippedDayIsMissedAndBreaksTheStreak) {
   EXPECT_EQ(Calendar().StreakCounter(), 1);
 
   VisitAfter(9);
-  EXPECT_THAT(LastTracked("week_ended", 6), ElementsAre("6", "1", "Collected,Missed,Collected,Missed,Missed,Missed,Missed",
-                                                        "2", "timer_ended", "7"));
+  EXPECT_THAT(LastTracked("week_ended", 6),
+              ElementsAre("6", "1", "Collected,Missed,Collected,Missed,Missed,Missed,Missed", "2", "timer_ended", "7"));
   EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
 }
 

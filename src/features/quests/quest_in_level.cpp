@@ -1,8 +1,8 @@
 #include "features/quests/quest_in_level.h"
 
-#include "engine/drawing/sprite.h"
 #include "board/mat/mat_controller.h"
 #include "engine/core/registry.h"
+#include "engine/drawing/sprite.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/quests/quests_service.h"
 #include "hud/counters/reward_view.h"

@@ -17,8 +17,8 @@ constexpr float secondsForTheBarToFill = 1;
 rewards::RewardsPopupOptions OptionsFor(bool isFinal) {
   const auto home = kit::HomeScreen::Current();
   const auto widget = home ? home->WidgetAt(kit::HomePlace::Quests) : nullptr;
-  return {.customTitleKey = isFinal ? "Meta.QuestPopup.FinalMilestoneCompleted.Title"
-                                    : "Meta.QuestPopup.MilestoneCompleted.Title",
+  return {.customTitleKey =
+              isFinal ? "Meta.QuestPopup.FinalMilestoneCompleted.Title" : "Meta.QuestPopup.MilestoneCompleted.Title",
           .startPosition = widget ? engine_support::GetScreenPosition(widget->Place())
                                   : engine_support::ScreenPosition::TopRightCorner()};
 }

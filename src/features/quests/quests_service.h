@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "rules/economy/item_transaction_context.h"
 #include "base/clock.h"
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/services.h"
@@ -11,6 +10,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
+#include "rules/economy/item_transaction_context.h"
 
 namespace economy {
 struct Granted;

@@ -46,7 +46,8 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   Begin();
   Service().TrackCollection(7);
   JumpIntoLevel(31);
-  while (Rules().Tableau().GetRemainingCards().size() > 1 && PlayAMove()) {}
+  while (Rules().Tableau().GetRemainingCards().size() > 1 && PlayAMove()) {
+  }
   WaitForRest();
   Service().CollectedInGameplay = 7;
   PlayToTheWin();
@@ -90,7 +91,8 @@ TEST_F(Quests, EachKindCountsWhatItAsksFor) {
     const auto cards = Services::EventBus().Listen<rules::CardClearedEvent>([&](const rules::CardClearedEvent& event) {
       ++happened[rules::As<rules::IRegularCard>(event.Card)->Color() == rules::SuitColor::Red ? RedCards : BlackCards];
     });
-    while (Rules().Tableau().GetRemainingCards().size() > 3 && PlayAMove()) {}
+    while (Rules().Tableau().GetRemainingCards().size() > 3 && PlayAMove()) {
+    }
     WaitForRest();
     EXPECT_GT(happened[kind], 0);
     EXPECT_EQ(Service().CollectedInGameplay, happened[kind]) << base::TextOf(kind);
@@ -105,14 +107,13 @@ TEST_F(Quests, EachMilestoneIsPaidOnceWhereverTheGameIsKilled) {
   const int64_t wildcards = Owned(ItemType::WildCard);
   const int64_t extraCards = Owned(ItemType::ExtraCards);
   Service().TrackCollection(500);
-  KillAtEveryWrite(
-      [&] { WaitUntilHomeIsFree(); },
-      [&] {
-        WaitUntilHomeIsFree();
-        EXPECT_TRUE(Service().IsQuestCompleted());
-        EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
-        EXPECT_EQ(Owned(ItemType::ExtraCards), extraCards + 1);
-      });
+  KillAtEveryWrite([&] { WaitUntilHomeIsFree(); },
+                   [&] {
+                     WaitUntilHomeIsFree();
+                     EXPECT_TRUE(Service().IsQuestCompleted());
+                     EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+                     EXPECT_EQ(Owned(ItemType::ExtraCards), extraCards + 1);
+                   });
 }
 
 TEST_F(Quests, AMilestoneThatWasFullWhenItsQuestRanOutIsStillPaid) {

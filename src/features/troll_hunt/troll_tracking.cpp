@@ -68,9 +68,9 @@ const telemetry::TrackingRow rounds([](const session::GameEndEvent& end) {
 }  // namespace
 
 void HuntEvent(std::string_view trigger) {
-  Track(trigger, {"{2:level_ordinal,3:levels_needed_to_win,4:time_left,5:hunt_number,14:hunt_id,15:eventid}",
-                  LevelOrdinal(), Troll().Hunt().targetDistance, Troll().CurrentHuntRemainingTime(),
-                  Troll().CurrentEventTotalHunts()});
+  Track(trigger,
+        {"{2:level_ordinal,3:levels_needed_to_win,4:time_left,5:hunt_number,14:hunt_id,15:eventid}", LevelOrdinal(),
+         Troll().Hunt().targetDistance, Troll().CurrentHuntRemainingTime(), Troll().CurrentEventTotalHunts()});
 }
 
 void RewardsPopupShown(std::string_view stage) {

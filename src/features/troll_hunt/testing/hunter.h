@@ -9,7 +9,8 @@ inline void LureTheTroll(int32_t distance) {
   CatchTheTrollSettings& settings = Settings::CatchTheTroll();
   settings.randomSpawnChancePercentage = 100;
   settings.sessionInitialTimeInMinutes = 0;
-  settings.tierSettingsList = {{distance, distance, {{economy::RewardType::Undo, 2}, {economy::RewardType::WildCards, 1}}}};
+  settings.tierSettingsList = {
+      {distance, distance, {{economy::RewardType::Undo, 2}, {economy::RewardType::WildCards, 1}}}};
 }
 
 }  // namespace troll_hunt

@@ -1,0 +1,143 @@
+// The tasks at home: the turn of the day, what the last day still pays, the button, the lesson and the reminders.
+
+#include "contracts/tutorials/tutorial_service.h"
+#include "device/reminders/local_notifications_settings.h"
+#include "device/reminders/reminder.h"
+#include "economy/payments/payments.h"
+#include "engine/core/registry.h"
+#include "features/daily_tasks/daily_tasks_popup.h"
+#include "features/daily_tasks/daily_tasks_tracking.h"
+#include "features/daily_tasks/progress_committer.h"
+#include "framework/context/registration.h"
+#include "kit/flows.h"
+#include "kit/home_button.h"
+#include "kit/views/info_popup.h"
+#include "rewards/popup/claim_and_show.h"
+#include "tutorials/meta_tutorial.h"
+#include "ui/localization/localization.h"
+
+namespace daily_tasks {
+
+using telemetry::GuiPlace;
+
+// Pays the milestones of the days that have run out, all in one popup.
+class DailyTasksRewardFlow final : public framework::ActionFlow {
+ private:
+  base::Task<> Execute(base::CancelToken token) override {
+    economy::Granted all;
+    for (const economy::OwedReward& owed : economy::AllOwed(owedMilestone)) {
+      const economy::RewardBundle granted = economy::Grant(owed).value();
+      for (const rules::InventoryItem& item : granted.Rewards) Add(item, all.rewards.Rewards);
+    }
+    const rewards::RewardsPopupOptions options{
+        .customTitleKey = "Meta.DailyTasks.Title",
+        .rewardDescription = ui::Localization::Get("Meta.DailyTasks.RewardReached").Value};
+    return rewards::Show(economy::GameFeature::DailyTasks, all, options).Closed().WithCancellation(token);
+  }
+
+  static void Add(const rules::InventoryItem& item, economy::RewardBundle::Items& items) {
+    const auto same = std::ranges::find(items, item.Type, &rules::InventoryItem::Type);
+    if (same == items.end()) return items.push_back(item);
+    same->Amount += item.Amount;
+  }
+};
+
+// Days change only at home, so a level counts for the cycle that it is booked in.
+class DailyTasksClock final : public framework::ITickable {
+ public:
+  explicit DailyTasksClock(DailyTasksService& tasks)
+      : tasks(tasks),
+        lateRewards(
+            "DailyTasksExpiredRewards", [] { return economy::FindOwed(owedMilestone).has_value(); },
+            [] { return std::make_shared<DailyTasksRewardFlow>(); }) {}
+
+  void Tick() override {
+    if (!kit::IsAtHome()) return;
+    // The first cycle is the lesson's to start, unless the record has been lost since.
+    const bool isLost = !tasks.ActiveCycle() && Services::Tutorials().HasFinishedTutorial("DailyTasksTutorial");
+    if (isLost || tasks.HasCycleExpired()) tasks.TryStartNewDay();
+    lateRewards.Check();
+  }
+
+ private:
+  DailyTasksService& tasks;
+  kit::HomeFlow lateRewards;
+};
+
+class DailyTasksWidget final : public kit::HomeButton {
+ public:
+  static void Describe(base::Describing<DailyTasksWidget>& type);
+
+ private:
+  std::optional<Look> CurrentLook() const override {
+    const DailyTasksService& tasks = Services::DailyTasks();
+    if (!tasks.IsFeatureAvailable() || !tasks.ActiveCycle()) return {};
+    return Look{.timeLeft = tasks.RemainingTime(), .count = tasks.UnclaimedTaskCount()};
+  }
+
+  void OnRefreshed() override { finishedBadge->SetActive(Services::DailyTasks().AreAllTasksCompleted()); }
+  base::OptionalText TrackingDetails() const override { return tracking::PhaseDetails(); }
+
+  void OnPressed() override {
+    if (!ui::PopupManager::Instance().HasActivePopups()) DailyTasksPopup::Open(GuiPlace::DailyTasksWidget);
+  }
+
+  engine::Ref<engine::SceneObject> finishedBadge;
+};
+
+DESCRIBE(DailyTasksWidget) {
+  type.From<HomeButton>().FIELD(finishedBadge);
+}
+COMPONENT(DailyTasksWidget);
+
+class DailyTasksTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return Services::DailyTasks().IsFeatureAvailable(); }
+
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    Services::DailyTasks().TryStartNewDay();
+    co_yield Expect([] { return HomeButton(HomePlace::DailyTasks) != nullptr; });
+    MarkAsCompleted();
+    co_yield Say("Tutorials.Meta.DailyTasks.Text1", NextToHost).At(HomeButton(HomePlace::DailyTasks)).UntilBlockedTap();
+    kit::InfoPopup::Open(infoPopup);
+    co_yield WaitUntilClosed<kit::InfoPopup>();
+    DailyTasksPopup::Open(GuiPlace::MetaScreen);
+    co_yield WaitUntilClosed<DailyTasksPopup>();
+  }
+};
+
+namespace {
+
+const framework::ServiceGroup services("daily_tasks", [](framework::Registration& game) {
+  auto& tasks = game.Add<DailyTasksService>(game.Saved<DailyTasksUserData>(), Settings::DailyTasks(),
+                                            game.Get<base::ITimeProvider>());
+  game.Add<DailyTasksProgressCommitter>(tasks);
+  game.Add<DailyTasksClock>(tasks);
+});
+
+const kit::HomeWidget widget(kit::HomePlace::DailyTasks, "daily_tasks/daily_tasks_widget");
+const tutorials::Lesson<DailyTasksTutorial> lesson;
+
+bool IsBegunAndUnfinished(const DailyTaskCycleData& cycle) {
+  const auto hasProgress = [](const TaskDeckData& deck) { return deck.cumulativeProgress > 0; };
+  return std::ranges::any_of(cycle.decks, hasProgress) && !cycle.AreAllDecksCompleted();
+}
+
+const device::Reminder reminders(device::ReminderOrder::DailyTasks, [](device::IReminderPlan& plan) {
+  const DailyTasksService& tasks = Services::DailyTasks();
+  if (!tasks.IsFeatureAvailable()) return;
+  const base::DateTime today = plan.Now().Date();
+  const base::DateTime morning = today.AddHours(Settings::LocalNotifications().dailyTasksMorningScheduleTimeInHours);
+  const base::DateTime evening = today.AddHours(Settings::LocalNotifications().dailyTasksEveningScheduleTimeInHours);
+  if (plan.Now() >= morning) plan.Safe("LocalNotifications.Events.DailyTasksStarting", morning.AddDays(1));
+  if (plan.Now() < evening && tasks.ActiveCycle() && IsBegunAndUnfinished(*tasks.ActiveCycle())) {
+    plan.Safe("LocalNotifications.Events.DailyTasksEnding", evening);
+  }
+});
+
+}  // namespace
+}  // namespace daily_tasks

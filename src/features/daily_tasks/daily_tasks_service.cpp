@@ -1,0 +1,252 @@
+#include "features/daily_tasks/daily_tasks_service.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "contracts/levels/level_progression_service.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
+#include "economy/settings/economy_settings.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/daily_tasks/daily_tasks_tracking.h"
+#include "framework/events/event_bus.h"
+#include "framework/logging.h"
+#include "framework/persistence/save_together.h"
+#include "kit/waits.h"
+#include "sdk/host/identity_provider.h"
+#include "ui/toasts/toast_service.h"
+
+namespace daily_tasks {
+namespace {
+
+using base::TimeSpan;
+using economy::RewardBundle;
+using player_data::DailyTasksSettings;
+
+constexpr int32_t shortestCycleInHours = 24;
+
+int32_t LevelOrdinal() {
+  return Services::LevelProgression().LevelOrdinal();
+}
+
+int32_t EntryFee() {
+  return static_cast<int32_t>(rules::Currency(Settings::Economy().GetGameStartCostForLevel(LevelOrdinal())).Amount());
+}
+
+RewardBundle RewardOf(const DailyTaskCycleData& cycle, int32_t milestone) {
+  return RewardBundle::CreateItemBundle(cycle.Milestones().at(static_cast<size_t>(milestone)).Rewards());
+}
+
+rules::ItemTransactionContext ContextOf(const DailyTaskCycleData& cycle, int32_t milestone, std::string_view occasion) {
+  const int32_t tokens = cycle.Milestones().at(static_cast<size_t>(milestone)).tokensRequired;
+  return economy::TransactionContext::CreateContext(
+      economy::GameFeature::DailyTasks, fmt::format("{}_{}", occasion, milestone),
+      fmt::format("tier:{},milestone:{},tokens:{}", base::TextOf(cycle.currentTier), milestone, tokens));
+}
+
+void OverrideRewards(DailyTasksSettings::Milestones& milestones, economy::RewardTable rows) {
+  std::ranges::stable_sort(rows, {}, &economy::TournamentRewardSetting::position);
+  for (size_t index = 0; index < std::min(milestones.size(), rows.size()); ++index) {
+    milestones[index].OverrideReward(rows[index].rewards);
+  }
+}
+
+// The products are named by tier and milestone: DailyTasksGold2.
+void LoadGroup(const economy::SettingsReader& catalog, economy::CatalogGroupId group,
+               DailyTasksSettings::Milestones& basicMilestones, DailyTasksSettings::Milestones& goldMilestones) {
+  economy::RewardTable basic;
+  economy::RewardTable gold;
+  for (const economy::Product& product : catalog.Group(group)) {
+    const bool isGold = product.Id.starts_with("DailyTasksGold");
+    const auto milestone = base::ParseInt32(product.Id.substr(product.Id.find_last_not_of("0123456789") + 1));
+    if (milestone && (isGold || product.Id.starts_with("DailyTasksBasic"))) {
+      (isGold ? gold : basic).push_back({*milestone, catalog.Rewards(product)});
+    } else {
+      framework::Log::Warning("Could not parse daily tasks tier from product ID: " + product.Id);
+    }
+  }
+  OverrideRewards(basicMilestones, std::move(basic));
+  OverrideRewards(goldMilestones, std::move(gold));
+}
+
+const economy::MergeStep rewardsOfTheCatalog(290, [](const economy::SettingsReader& catalog) {
+  using enum economy::CatalogGroupId;
+  DailyTasksSettings& tasks = Settings::DailyTasks();
+  LoadGroup(catalog, DailyTasksRewardGroup, tasks.basicRewardMilestones, tasks.goldRewardMilestones);
+  LoadGroup(catalog, DailyTasksRewardGroupEarly, tasks.basicRewardMilestonesEarly, tasks.goldRewardMilestonesEarly);
+});
+
+}  // namespace
+
+base::Routine DailyTasksService::Start() {
+  co_yield kit::WaitForThePlayer();
+  co_yield engine_support::WaitForServices<sdk::IIdentityProvider>();
+}
+
+bool DailyTasksService::IsFeatureAvailable() const {
+  return settings.isFeatureEnabled && LevelOrdinal() >= settings.activatesAtLevel;
+}
+
+TimeSpan DailyTasksService::RemainingTime() const {
+  if (!ActiveCycle()) return TimeSpan::Zero();
+  const TimeSpan length = TimeSpan::FromHours(std::max(settings.cycleDurationHours, shortestCycleInHours));
+  return std::max(length - (time.Now() - ActiveCycle()->startTime), TimeSpan::Zero());
+}
+
+bool DailyTasksService::IsTierFinished() const {
+  if (!AreAllTasksCompleted()) return false;
+  return ActiveCycle()->IsMilestoneClaimed(static_cast<int32_t>(ActiveCycle()->Milestones().size()) - 1);
+}
+
+bool DailyTasksService::IsTaskClaimable(size_t deckIndex) const {
+  const auto& cycle = ActiveCycle();
+  return cycle && deckIndex < cycle->decks.size() && cycle->IsClaimable(cycle->decks[deckIndex]);
+}
+
+int32_t DailyTasksService::UnclaimedTaskCount() const {
+  const auto& cycle = ActiveCycle();
+  if (!cycle) return 0;
+  return static_cast<int32_t>(
+      std::ranges::count_if(cycle->decks, [&cycle](const TaskDeckData& deck) { return cycle->IsClaimable(deck); }));
+}
+
+bool DailyTasksService::TryStartNewDay() {
+  if (!IsFeatureAvailable()) return false;
+  if (ActiveCycle() && !HasCycleExpired()) {
+    BackfillTargets();
+    return false;
+  }
+  framework::SaveTogether([this] {
+    if (ActiveCycle()) {
+      tracking::EventEnd();
+      OweWhatWasReached();
+    }
+    StartNewCycle();
+  });
+  return true;
+}
+
+void DailyTasksService::OweWhatWasReached() {
+  DailyTaskCycleData cycle = *ActiveCycle();
+  for (TaskDeckData& deck : cycle.decks) {
+    while (cycle.IsClaimable(deck)) cycle.Claim(deck);
+  }
+  for (const int32_t index : cycle.ClaimableMilestones()) {
+    economy::Owe({owedMilestone, RewardOf(cycle, index), ContextOf(cycle, index, "expired_milestone")},
+                 economy::noMark);
+  }
+}
+
+void DailyTasksService::StartNewCycle() {
+  hasTrackedEventStart = false;
+  DailyTasksUserData& data = Data();
+  if (data.ActiveCycle) {
+    data.PreviousDayVariants.clear();
+    for (const TaskDeckData& deck : data.ActiveCycle->decks) data.PreviousDayVariants.push_back(deck.variant);
+  }
+  ++data.DayIndex;
+  DailyTaskCycleData cycle{.startTime = time.Now().Date(), .isEarlyGame = LevelOrdinal() < settings.levelBreakpoint};
+  const Variants variants =
+      SelectVariantsForDay(GetAllImplementableVariants(cycle.isEarlyGame), Services::Identity().GetCoreUserId(),
+                           data.DayIndex, data.PreviousDayVariants, settings.tasksPerCycle);
+  for (const TaskVariant variant : variants) {
+    cycle.decks.push_back({.taskType = GetTaskType(variant),
+                           .variant = variant,
+                           .resolvedTargetAmount = UsesScaledTarget(variant) ? EntryFee() : 0});
+  }
+  data.ActiveCycle = std::move(cycle);
+  SaveAndTell();
+}
+
+// Old records have no entry fee in their decks.
+void DailyTasksService::BackfillTargets() {
+  for (TaskDeckData& deck : Data().ActiveCycle->decks) {
+    if (!UsesScaledTarget(deck.variant) || deck.resolvedTargetAmount != 0) continue;
+    deck.resolvedTargetAmount = EntryFee();
+    SavePersistedData();
+  }
+}
+
+void DailyTasksService::TrackEventStartIfNeeded() {
+  if (!std::exchange(hasTrackedEventStart, true)) tracking::EventStart();
+}
+
+std::optional<size_t> DailyTasksService::OpenDeckOf(TaskVariant variant) const {
+  if (!IsInitialized() || !ActiveCycle() || HasCycleExpired()) return {};
+  const std::vector<TaskDeckData>& decks = ActiveCycle()->decks;
+  const auto deck = std::ranges::find(decks, variant, &TaskDeckData::variant);
+  if (deck == decks.end() || deck->isCompleted) return {};
+  return static_cast<size_t>(deck - decks.begin());
+}
+
+void DailyTasksService::TrackProgress(TaskVariant variant, int64_t amount) {
+  const std::optional<size_t> index = OpenDeckOf(variant);
+  if (!index || amount < 1) return;
+  const bool wasReached = IsTaskClaimable(*index);
+  int32_t& progress = Data().ActiveCycle->decks[*index].cumulativeProgress;
+  progress = static_cast<int32_t>(std::min<int64_t>(progress + amount, INT32_MAX));
+  SaveAndTell();
+  tracking::StageProgressed(*index, amount);
+  if (!wasReached && IsTaskClaimable(*index)) AnnounceCompletion(*index);
+}
+
+void DailyTasksService::UndoTrackProgress(TaskVariant variant, int32_t amount) {
+  const std::optional<size_t> index = OpenDeckOf(variant);
+  if (!index || amount < 1) return;
+  int32_t& progress = Data().ActiveCycle->decks[*index].cumulativeProgress;
+  if (progress == 0) return;
+  progress = std::max(progress - amount, 0);
+  SaveAndTell();
+}
+
+void DailyTasksService::AnnounceCompletion(size_t deckIndex) const {
+  tracking::StageCompleted(deckIndex);
+  const TaskDeckData& deck = ActiveCycle()->decks[deckIndex];
+  Services::ToastNotificationService().Trigger(
+      {.Title = TextOfTask(deck.variant, ActiveCycle()->TargetOf(deck)), .FeatureString = "DailyTasks"});
+}
+
+DailyTasksService::Claimed DailyTasksService::ClaimTask(size_t deckIndex) {
+  if (!IsTaskClaimable(deckIndex)) return {};
+  Claimed claimed;
+  framework::SaveTogether([&] {
+    DailyTaskCycleData& cycle = *Data().ActiveCycle;
+    const int32_t stage = tracking::StageIndexOf(deckIndex);
+    claimed.tokens = cycle.Claim(cycle.decks[deckIndex]);
+    SavePersistedData();
+    tracking::Claimed(deckIndex, claimed.tokens, stage);
+    for (const int32_t index : cycle.ClaimableMilestones()) claimed.milestones.push_back(ClaimMilestone(index));
+  });
+  Services::EventBus().Publish(DailyTasksChangedEvent{});
+  return claimed;
+}
+
+RewardBundle DailyTasksService::ClaimMilestone(int32_t index) {
+  const DailyTaskCycleData& cycle = *ActiveCycle();
+  const RewardBundle granted = economy::Grant(RewardOf(cycle, index), ContextOf(cycle, index, "milestone"), [&] {
+    ModifyData([index](DailyTasksUserData& data) { data.ActiveCycle->claimedRewardMilestones.push_back(index); });
+  });
+  tracking::RewardUnlocked(cycle.Milestones()[static_cast<size_t>(index)].tokensRequired);
+  return granted;
+}
+
+void DailyTasksService::CheckTierTransition() {
+  if (IsGoldTierUnlocked() || !AreAllTasksCompleted()) return;
+  tracking::PhaseCompleted();
+  Data().ActiveCycle->BeginTier(DailyTaskTier::Gold);
+  SaveAndTell();
+}
+
+void DailyTasksService::Tamper(const std::function<void(DailyTasksUserData&)>& change) {
+  change(Data());
+  SaveAndTell();
+}
+
+void DailyTasksService::SaveAndTell() {
+  SavePersistedData();
+  Services::EventBus().Publish(DailyTasksChangedEvent{});
+}
+
+}  // namespace daily_tasks
