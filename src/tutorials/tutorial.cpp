@@ -6,12 +6,21 @@
 #include "economy/payments/payments.h"
 #include "engine_support/highlights/highlight_steps.h"
 #include "ui/localization/localization.h"
+#include "tutorials/lessons_under_way.h"
 
 namespace tutorials {
 
 using base::Routine;
 
+static int lessonsUnderWay = 0;
+
+bool IsAnyLessonUnderWay() {
+  return lessonsUnderWay > 0;
+}
+
 Routine Tutorial::Run(std::shared_ptr<Tutorial> lesson) {
+  ++lessonsUnderWay;
+  const base::Subscription count([] { --lessonsUnderWay; });
   const base::Subscription stop([lesson] { lesson->Stop(); });
   lesson->OnTutorialStarted();
   lesson->steps = std::make_unique<engine_support::CoroutineRunner>(lesson->Flow());

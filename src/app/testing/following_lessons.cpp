@@ -18,6 +18,7 @@
 #include "rewards/popup/rewards_popup.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/cards/wildcard.h"
+#include "tutorials/lessons_under_way.h"
 
 namespace app {
 namespace {
@@ -93,6 +94,10 @@ rules::Cards OpenCardsThatFit() {
   return cards;
 }
 
+bool IsALessonRunning() {
+  return Services::Tutorials().IsAnyTutorialRunning() || tutorials::IsAnyLessonUnderWay();
+}
+
 }  // namespace
 
 bool ScriptedPlayer::SeesAHint() {
@@ -120,7 +125,7 @@ bool ScriptedPlayer::FollowAHint() {
 }
 
 void ScriptedPlayer::FollowTheLesson() {
-  const auto isOver = [] { return !Services::Tutorials().IsAnyTutorialRunning() || IsInLevel(); };
+  const auto isOver = [] { return !IsALessonRunning() || IsInLevel(); };
   // A button may be covered by a show for a while, after which the lesson gives up by itself.
   constexpr int mostSteps = 60;
   for (int steps = 0; steps < mostSteps; ++steps) {

@@ -189,11 +189,11 @@ constexpr const char* shorterStockInLevel3 = R"({"FailSafeSettings": {"perAssetO
 
 constexpr const char* raceAllWeek = R"({
   "EpisodeRaceEventSettings": {"scheduleConfig": {"schedule": ["MON|TUE|WED|THU|FRI|SAT"]}},
-  "OnFireSettings": {"scheduleConfig": {"schedule": ["SUN"]}}})";
+  "OnFireSettings": {"schedule": {"schedule": ["SUN"]}}})";
 
 constexpr const char* onFireAllWeek = R"({
   "EpisodeRaceEventSettings": {"scheduleConfig": {"schedule": ["SUN"]}},
-  "OnFireSettings": {"scheduleConfig": {"schedule": ["MON|TUE|WED|THU|FRI|SAT"]}}})";
+  "OnFireSettings": {"schedule": {"schedule": ["MON|TUE|WED|THU|FRI|SAT"]}}})";
 
 void DeclareLocalOverrides(Declarations& add) {
   add.Command("SetLocalOverrides", "", {{"overrides"}}, [](const CMDCommand::Arguments& arguments) {

@@ -4,7 +4,6 @@
 
 #include "base/type.h"
 #include "contracts/tutorials/tutorial_service.h"
-#include "framework/context/registration.h"
 #include "levels/data/level_data.h"
 #include "levels/ftue_service.h"
 #include "player_data/api/all_player_data_dto.h"
@@ -16,10 +15,6 @@ namespace stake {
 namespace {
 
 using player_data::BetupDataDto;
-
-const framework::ServiceGroup services("stake", [](framework::Registration& game) {
-  game.Add<BetupService>(game.Saved<BetupData>(), Settings::Betup());
-});
 
 const telemetry::FeatureFactAnswers answers([](telemetry::FeatureFacts& facts) {
   facts.stakeMultiplier = [] { return Services::Betup().Tier().multiplier; };

@@ -1,11 +1,13 @@
-#include "telemetry/features/on_fire.h"
+#include "features/on_fire/on_fire_tracking.h"
 
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "telemetry/tracking_facts.h"
 
-namespace telemetry {
+namespace on_fire {
 namespace {
+
+using telemetry::Generic;
 
 constexpr size_t legendPosition = 14;
 constexpr std::string_view startedLegend =
@@ -57,13 +59,9 @@ std::string OnFireTrackingDetails(const OnFireStanding& onFire) {
       .ToString();
 }
 
-void TrackOnFireGuiShown(ITrackingService& tracking, GuiPlace place, const OnFireStanding& onFire) {
-  TrackGuiShown(tracking, place, OnFireTrackingDetails(onFire));
-}
-
 void TrackOnFireGuiInteraction(ITrackingService& tracking, GuiPlace place, GuiElement element,
                                const OnFireStanding& onFire) {
-  TrackGuiInteraction(tracking, place, element, OnFireTrackingDetails(onFire));
+  telemetry::TrackGuiInteraction(tracking, place, element, OnFireTrackingDetails(onFire));
 }
 
 void TrackOnFireStarted(ITrackingService& tracking, const OnFireStanding& onFire,
@@ -100,4 +98,4 @@ void TrackOnFireLost(ITrackingService& tracking, const OnFireStanding& onFire, i
       .Track(tracking);
 }
 
-}  // namespace telemetry
+}  // namespace on_fire

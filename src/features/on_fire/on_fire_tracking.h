@@ -11,7 +11,11 @@
 #include "telemetry/gui_ids.h"
 #include "telemetry/tracking_service.h"
 
-namespace telemetry {
+namespace on_fire {
+
+using telemetry::GuiElement;
+using telemetry::GuiPlace;
+using telemetry::ITrackingService;
 
 ENUM(OnFireLostReason, Lose = 0, AppQuit = 1, BetTier = 2, EventStart = 3, EventEnd = 4)
 
@@ -35,7 +39,6 @@ struct OnFireRound {
 
 std::string_view OnFireLostReasonToString(OnFireLostReason reason);
 std::string OnFireTrackingDetails(const OnFireStanding& onFire);
-void TrackOnFireGuiShown(ITrackingService& tracking, GuiPlace place, const OnFireStanding& onFire);
 void TrackOnFireGuiInteraction(ITrackingService& tracking, GuiPlace place, GuiElement element,
                                const OnFireStanding& onFire);
 
@@ -47,4 +50,4 @@ void TrackOnFireGameEnd(ITrackingService& tracking, const OnFireStanding& onFire
 void TrackOnFireLost(ITrackingService& tracking, const OnFireStanding& onFire, int32_t stakeMultiplier,
                      const std::vector<rules::ItemType>& lostBoosters, OnFireLostReason reason);
 
-}  // namespace telemetry
+}  // namespace on_fire

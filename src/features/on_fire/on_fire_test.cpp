@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "features/on_fire/on_fire_service.h"
+#include "features/on_fire/on_fire_views.h"
+#include "features/stake/betup_service.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace on_fire {
+namespace {
+
+using base::TimeSpan;
+using rules::CardType;
+using rules::ItemType;
+using testing::ElementsAre;
+
+const base::DateTime friday = base::DateTime::Utc(2026, 1, 9, 12);
+
+class OnFire : public app::RegularPlayer {
+ protected:
+  static OnFireService& Event() { return Services::OnFire(); }
+  static OnFireViewState OvenState() { return engine::SceneObject::FindFirst<OnFirePrePlayLevelPopupWidget>()->State(); }
+  static void Choose(int32_t multiplier) {
+    while (Services::Betup().Tier().multiplier != multiplier) Tap("BetupButton");
+  }
+  static int64_t InTheStock(CardType type) {
+    const rules::StockPile& stock = Rules().StockPile();
+    int64_t count = 0;
+    for (int index = 0; index < stock.Count(); ++index) count += stock[index]->Type() == type;
+    return count;
+  }
+  // One position of each tracked event of that kind.
+  static std::vector<std::string> Tracked(std::string_view trigger, size_t position) {
+    std::vector<std::string> values;
+    for (const auto& event : app::TrackedGenericEvents("on_fire", trigger)) values.push_back(event.at(position));
+    return values;
+  }
+
+  void StartWithAStreak(int32_t level, int32_t stage) {
+    StartAtHome(level, {.features = {"on_fire"}, .date = friday, .coins = 5'000'000});
+    Event().SetStage(stage);
+  }
+  void EnterAt(int32_t multiplier) {
+    OpenThePlayPopup();
+    if (!Event().Paused()) Choose(multiplier);
+    Tap("StartButton");
+    WaitForTheDeal();
+  }
+  void WinAt(int32_t multiplier) {
+    EnterAt(multiplier);
+    PlayToTheWin();
+    CollectTheRewards();
+  }
+};
+
+TEST_F(OnFire, ThreeWinsAtTheTopStakeFillTheBagAndALessonBetweenThemDoesNotCount) {
+  StartWithAStreak(72, 0);
+  WinAt(8);
+  WinAt(8);
+  ASSERT_TRUE(Event().Paused());
+  WinAt(1);
+  EXPECT_EQ(Event().Stage(), 2);
+  WinAt(8);
+  EXPECT_EQ(Event().Stage(), 3);
+
+  EnterAt(8);
+  EXPECT_THAT(Rules().LevelData().BoosterOptions.OnFireBoosters,
+              ElementsAre(ItemType::Plus2PreGameBooster, ItemType::WildCard));
+  EXPECT_EQ(InTheStock(CardType::WildCard), 1);
+  EXPECT_THAT(Tracked("game_end", 6), ElementsAre("1", "2", "0", "1"));
+
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Streak");
+  Tap("ContinueButton");
+  WaitForHome();
+  EXPECT_EQ(Event().Stage(), 0);
+  EXPECT_THAT(Tracked("onfire_lost", 7), ElementsAre("loss"));
+}
+
+TEST_F(OnFire, ABonusLevelNeitherRaisesNorBreaksTheStreak) {
+  StartWithAStreak(82, 2);
+  OpenThePlayPopup();
+  EXPECT_EQ(OvenState(), OnFireViewState::Paused);
+  Tap("StartButton");
+  WaitForTheDeal();
+  EXPECT_THAT(Rules().LevelData().BoosterOptions.OnFireBoosters, ElementsAre());
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_FALSE(Event().Paused());
+  EXPECT_EQ(Event().Stage(), 2);
+}
+
+TEST_F(OnFire, ALowerStakeShowsTheRiskAndLosesTheStreakAtTheStart) {
+  StartWithAStreak(72, 3);
+  OpenThePlayPopup();
+  Choose(8);
+  EXPECT_EQ(OvenState(), OnFireViewState::Active);
+  Choose(4);
+  EXPECT_EQ(OvenState(), OnFireViewState::AtRisk);
+  EXPECT_EQ(Event().Stage(), 3);
+  Tap("StartButton");
+  WaitForTheDeal();
+  EXPECT_EQ(Event().Stage(), 0);
+  EXPECT_THAT(Rules().LevelData().BoosterOptions.OnFireBoosters, ElementsAre());
+  EXPECT_THAT(Tracked("onfire_lost", 7), ElementsAre("bet_tier_reduced"));
+}
+
+TEST_F(OnFire, AtTheLastStageBothUfosFlyAndTheWildcardStays) {
+  StartWithAStreak(72, 5);
+  Give(ItemType::UfoPreGameBooster, 0);
+  OpenThePlayPopup();
+  Choose(8);
+  Tap("UfoBooster/Plate");
+  Run(0.5f);
+  Tap("StartButton");
+  WaitForTheDeal();
+  const rules::BoosterOptions& boosters = Rules().LevelData().BoosterOptions;
+  EXPECT_THAT(boosters.PreGameBoosters, ElementsAre(ItemType::UfoPreGameBooster));
+  EXPECT_THAT(boosters.OnFireBoosters, testing::Contains(ItemType::UfoPreGameBooster));
+  EXPECT_EQ(InTheStock(CardType::UfoCard), 0);
+  EXPECT_EQ(InTheStock(CardType::WildCard), 1);
+  PlayToTheWin();
+  EXPECT_EQ(Event().Stage(), 5);
+}
+
+TEST_F(OnFire, QuittingTheGameLosesTheStreakOnlyInALevel) {
+  StartWithAStreak(72, 2);
+  Quit();
+  Launch();
+  EXPECT_EQ(Event().Stage(), 2);
+  EnterAt(8);
+  Quit();
+  Launch();
+  EXPECT_EQ(Event().Stage(), 0);
+}
+
+TEST_F(OnFire, TheStreakEndsWithItsWeekendEvenIfTheGameSleepsUntilTheNext) {
+  StartWithAStreak(72, 2);
+  PassTime(TimeSpan::FromDays(7));
+  EXPECT_TRUE(Event().IsEventAvailable());
+  EXPECT_EQ(Event().Stage(), 0);
+  PassTime(TimeSpan::FromDays(3));
+  EXPECT_FALSE(Event().Unlocked());
+  Run(1);
+  EXPECT_EQ(Tracked("event_started", 15).size(), 2u);
+  EXPECT_EQ(Tracked("event_started", 15), Tracked("event_end", 15));
+}
+
+TEST_F(OnFire, TheLessonUnlocksItAndEndsAtTheTopStake) {
+  StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday});
+  const tutorials::HintLog log;
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.OnFireBetup.Text1", "Tutorials.Meta.OnFireBetup.Text2",
+                                           "Tutorials.Meta.OnFireBetup.Text3"}));
+  EXPECT_EQ(Services::Betup().Tier().multiplier, 8);
+  EXPECT_EQ(OvenState(), OnFireViewState::Active);
+}
+
+TEST_F(OnFire, StaysLockedForWhoCannotAffordItsLesson) {
+  StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday, .coins = 3'000});
+  EXPECT_EQ(tutorials::RunningLesson(), "");
+  EXPECT_FALSE(Event().Unlocked());
+}
+
+}  // namespace
+}  // namespace on_fire
