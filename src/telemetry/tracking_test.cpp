@@ -6,7 +6,6 @@
 #include "framework/testing/test_context.h"
 #include "telemetry/event_value.h"
 #include "telemetry/features/leaderboards.h"
-#include "telemetry/features/season_pass.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "telemetry/item_transactions.h"
@@ -74,17 +73,6 @@ TEST_F(Tracking, ALeagueWeekReportsTheMoveAndItsTenBest) {
                 HasSubstr(R"("[1,1,1,1,1,1,1,1,1,1]","",")" + move +
                           R"(","true","Gold","5","5","29","1970-01-01T00:00:00Z","1970-01-02T00:00:00Z","30","11"])"));
   }
-}
-
-TEST_F(Tracking, SeasonPointsReportTheTierThatTheyComplete) {
-  const SeasonStanding season{.id = {5}, .name = "Spring", .remaining = base::TimeSpan::FromSeconds(90.9)};
-  TrackSeasonPassPointsUpdated(tracking, season, {10, 12, 3, 3, 9, 100});
-  TrackSeasonPassPointsUpdated(tracking, season, {10, 20, 3, 4, 9, 100});
-  TrackSeasonPassPointsUpdated(tracking, season, {99, 100, 9, 9, 9, 100});
-  TrackSeasonPassPointsUpdated(tracking, season, {100, 105, 9, 9, 9, 100});
-  EXPECT_THAT(tracking.events,
-              ElementsAre(HasSubstr(R"("7","90","3","free","Spring")"), HasSubstr(R"("7","90","9","free")")));
-  EXPECT_THROW(SeasonPassTrackingDetails().WithLevel().WithLevel(), base::DuplicateKeyError);
 }
 
 TEST_F(Tracking, TheItemsOfOneGrantShareAReferenceAndABoosterCountsSeconds) {

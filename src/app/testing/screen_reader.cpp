@@ -121,8 +121,9 @@ void ScreenReader::TapText(std::string_view text) {
 
 bool ScreenReader::TapIfThere(std::string_view control) {
   const Ref<SceneObject> found = FindControl(control);
-  if (found) Finger::Tap(*found);
-  return found != nullptr;
+  if (!found) return false;
+  Finger::Tap(*found);
+  return true;
 }
 
 void ScreenReader::WaitForNoPopup() {

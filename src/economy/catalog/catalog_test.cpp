@@ -147,8 +147,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   auto& trail = Settings::Get<TreatTrailSettings>();
   trail.milestones.resize(1);
   PublishCatalogWith("group RavUriroTournamentGroup", R"(
-    group SeasonPassGroup
-      product S tier=1 target-points=20 gives.Free:Coins*1 gives.Premium:Coins*2
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
       product X gives.extra:Coins*5
@@ -163,7 +161,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
     group RavUriroTournamentGroup)");
   Services::Catalog().ResolveAllProductsOnline();
   Step(10);
-  EXPECT_EQ(Settings::SeasonPass().settings.tiers.at(0).premiumRewards.at(0).amount, 2);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
   EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().floorConfigs.At(2).rewards.at(0).weight, 30);

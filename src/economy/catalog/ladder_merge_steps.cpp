@@ -14,15 +14,6 @@ namespace {
 using namespace player_data;
 using Group = CatalogGroupId;
 
-void LoadSeasonPack(const SettingsReader& catalog) {
-  std::vector<SeasonPassTierSettings> tiers;
-  for (const Product& product : catalog.UnresolvedGroup(Group::SeasonPassGroup)) {
-    tiers.push_back({product.GetPropertyInt("tier"), product.GetPropertyInt("target-points"),
-                     catalog.Rewards(product, "Free"), catalog.Rewards(product, "Premium")});
-  }
-  ReplaceUnlessEmpty(Settings::SeasonPass().settings.tiers, std::move(tiers));
-}
-
 void LoadHiLo(const SettingsReader& catalog) {
   const SettingsReader::Products products = catalog.UnresolvedGroup(Group::VuDaZuzuroGroup);
   if (products.empty()) return;
@@ -82,7 +73,7 @@ void LoadTreatTrail(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {70, LoadSeasonPack}, {220, LoadHiLo}, {250, LoadTowerFloors}, {260, LoadTowerTrolls}, {300, LoadTreatTrail},
+    {220, LoadHiLo}, {250, LoadTowerFloors}, {260, LoadTowerTrolls}, {300, LoadTreatTrail},
 };
 
 }  // namespace

@@ -2,7 +2,10 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "engine/templates/template.h"
+#include "engine_support/resources/required_resource.h"
 #include "features/on_fire/on_fire_service.h"
+#include "features/on_fire/testing/on_fire_service_mock.h"
 #include "features/on_fire/on_fire_views.h"
 #include "features/stake/betup_service.h"
 #include "tutorials/testing/hint_log.h"
@@ -71,7 +74,7 @@ TEST_F(OnFire, ThreeWinsAtTheTopStakeFillTheBagAndALessonBetweenThemDoesNotCount
   EXPECT_THAT(Tracked("game_end", 6), ElementsAre("1", "2", "0", "1"));
 
   ChooseFromTheMenu("EndGame");
-  WaitToSee("Streak");
+  WaitToSee("Your streak would end here");
   Tap("ContinueButton");
   WaitForHome();
   EXPECT_EQ(Event().Stage(), 0);
@@ -104,6 +107,24 @@ TEST_F(OnFire, ALowerStakeShowsTheRiskAndLosesTheStreakAtTheStart) {
   EXPECT_EQ(Event().Stage(), 0);
   EXPECT_THAT(Rules().LevelData().BoosterOptions.OnFireBoosters, ElementsAre());
   EXPECT_THAT(Tracked("onfire_lost", 7), ElementsAre("bet_tier_reduced"));
+}
+
+TEST_F(OnFire, TheOvenShowsAPauseAtAnyStakeAndGoesWhenTheEventLocks) {
+  StartWithAStreak(72, 0);
+  OnFireServiceMock mock;
+  mock.unlocked = true;
+  mock.paused = true;
+  mock.stage = 2;
+  const auto oven = engine_support::Resource<engine::Template>("on_fire/oven")->Instantiate({});
+  const auto widget = oven->Get<OnFirePrePlayLevelPopupWidget>();
+  widget->Init(mock, mock.stage);
+  widget->TrySetOnFire(8);
+  EXPECT_EQ(widget->State(), OnFireViewState::Paused);
+  EXPECT_TRUE(oven->Child("Content")->IsActive());
+  mock.unlocked = false;
+  Run(0.1f);
+  EXPECT_FALSE(oven->Child("Content")->IsActive());
+  oven->SetActive(false);
 }
 
 TEST_F(OnFire, AtTheLastStageBothUfosFlyAndTheWildcardStays) {
@@ -158,7 +179,7 @@ TEST_F(OnFire, TheLessonUnlocksItAndEndsAtTheTopStake) {
 }
 
 TEST_F(OnFire, StaysLockedForWhoCannotAffordItsLesson) {
-  StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday, .coins = 3'000});
+  StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday, .coins = 1'000});
   EXPECT_EQ(tutorials::RunningLesson(), "");
   EXPECT_FALSE(Event().Unlocked());
 }

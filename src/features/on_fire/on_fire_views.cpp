@@ -35,7 +35,8 @@ const kit::TextTable texts("OnFire", {
                                          {"Paused", "Meta.OnFire.Paused"},
                                          {"BetupRequired", [] { return WithTheStake("Meta.OnFire.BetupRequired"); }},
                                          {"AtRisk", [] { return WithTheStake("Meta.OnFire.AtRisk"); }},
-                                         {"HowToStart", [] { return WithTheStake("Meta.OnFire.Info.Text1"); }},
+                                         {"Stake", [] { return "x" + std::to_string(Settings::OnFire().requiredBetupMultiplier); }},
+{"HowToStart", [] { return WithTheStake("Meta.OnFire.Info.Text1"); }},
                                      });
 
 OnFireViewState StateFor(const IOnFireService& onFire, int32_t multiplier) {

@@ -33,7 +33,7 @@ GALLERY(Gambler, stake_lesson) {
 GALLERY(Gambler, stake_win) {
   StartInLevel(33, {.features = {"stake"}, .multiplier = 4});
   PlayToTheWin();
-  WaitToSee("Collect");
+  Await("the win popup", [] { return CanTap("CollectButton"); });
   Run(3);
 }
 

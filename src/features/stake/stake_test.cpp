@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/regular_player.h"
+#include "base/numbers.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/widgets/label.h"
@@ -64,8 +65,9 @@ TEST_F(Stake, FourTimesTheFeeWinsFourTimesTheCoins) {
   const auto shows = [&](int32_t amount) {
     return coins.controller->RewardAmountLabel()->Text() == ui::Format(ItemType::Coins, amount, ui::ItemFormat::ThousandsK);
   };
-  EXPECT_TRUE(shows(coins.amount / 4));
-  Run(2.2f);
+  Run(0.5f);
+  EXPECT_TRUE(shows(base::RoundToInt(coins.amount / 4.0f)));
+  Run(1.7f);
   EXPECT_TRUE(shows(coins.amount));
   CollectTheRewards();
   ExpectTheBooksToBeRight();

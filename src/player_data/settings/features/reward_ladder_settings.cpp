@@ -4,22 +4,9 @@
 
 namespace player_data {
 
-SETTINGS_SECTION(SeasonPassSettings);
 SETTINGS_SECTION(VuDaZuzuroSettings);
 SETTINGS_SECTION(DeredIrUravediSettings);
 SETTINGS_SECTION(TreatTrailSettings);
-
-DESCRIBE(SeasonPassTierSettings) {
-  type.FIELD(tier).FIELD(targetPoints).FIELD(freeRewards).FIELD(premiumRewards);
-}
-
-DESCRIBE(SeasonPassSeasonSettings) {
-  type.FIELD(tiers);
-}
-
-DESCRIBE(SeasonPassSettings) {
-  type.FIELD(settings);
-}
 
 DESCRIBE(VuDaZuzuroTierSettings) {
   type.FIELD(index).FIELD(cardsAmount).FIELD(rewards);

@@ -10,27 +10,6 @@
 
 namespace player_data {
 
-struct SeasonPassTierSettings {
-  static void Describe(base::Describing<SeasonPassTierSettings>& type);
-
-  int32_t tier = 0;
-  int32_t targetPoints = 0;
-  std::vector<economy::SingleReward> freeRewards{};
-  std::vector<economy::SingleReward> premiumRewards{};
-};
-
-struct SeasonPassSeasonSettings {
-  static void Describe(base::Describing<SeasonPassSeasonSettings>& type);
-
-  std::vector<SeasonPassTierSettings> tiers{};
-};
-
-struct SeasonPassSettings : virtual base::Object {
-  static void Describe(base::Describing<SeasonPassSettings>& type);
-
-  SeasonPassSeasonSettings settings;
-};
-
 struct VuDaZuzuroTierSettings {
   static void Describe(base::Describing<VuDaZuzuroTierSettings>& type);
 
@@ -87,5 +66,4 @@ struct TreatTrailSettings : virtual base::Object {
 
 }  // namespace player_data
 
-SETTINGS_GETTER(SeasonPass, player_data::SeasonPassSettings)
 SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)

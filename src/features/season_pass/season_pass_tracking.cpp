@@ -1,11 +1,15 @@
-#include "telemetry/features/season_pass.h"
+#include "features/season_pass/season_pass_tracking.h"
 
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "telemetry/tracking_facts.h"
 
-namespace telemetry {
+namespace season_pass {
 namespace {
+
+using telemetry::Generic;
+using telemetry::GuiElement;
+using telemetry::GuiPlace;
 
 std::string_view PathName(bool isPremium) {
   return isPremium ? "premium" : "free";
@@ -46,7 +50,7 @@ SeasonPassTrackingDetails& SeasonPassTrackingDetails::WithTier(int32_t tier) {
 }
 
 SeasonPassTrackingDetails& SeasonPassTrackingDetails::WithRemainingTime(base::TimeSpan remaining) {
-  WithProperty("timeleft", WholeSeconds(remaining));
+  WithProperty("timeleft", telemetry::WholeSeconds(remaining));
   return *this;
 }
 
@@ -117,4 +121,4 @@ void TrackSeasonPassPointsUpdated(ITrackingService& tracking, const SeasonStandi
   }
 }
 
-}  // namespace telemetry
+}  // namespace season_pass

@@ -9,9 +9,11 @@
 #include "telemetry/tracking_builder.h"
 #include "telemetry/tracking_service.h"
 
-namespace telemetry {
+namespace season_pass {
 
-class SeasonPassTrackingDetails : public TrackingBuilder {
+using telemetry::ITrackingService;
+
+class SeasonPassTrackingDetails : public telemetry::TrackingBuilder {
  public:
   SeasonPassTrackingDetails& WithId(base::Id id);
   SeasonPassTrackingDetails& WithLevel();
@@ -55,4 +57,4 @@ struct SeasonPointsChange {
 void TrackSeasonPassPointsUpdated(ITrackingService& tracking, const SeasonStanding& season,
                                   const SeasonPointsChange& change);
 
-}  // namespace telemetry
+}  // namespace season_pass

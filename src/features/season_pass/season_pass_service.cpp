@@ -1,0 +1,244 @@
+#include "features/season_pass/season_pass_service.h"
+
+#include <algorithm>
+
+#include "contracts/audio/audio_service.h"
+#include "contracts/economy/catalog_service.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/levels/level_progression_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "engine/core/time.h"
+#include "features/season_pass/season_end.h"
+#include "kit/waits.h"
+#include "player_data/settings/skin_settings.h"
+#include "rewards/win/win_rewards.h"
+#include "telemetry/item_transactions.h"
+#include "ui/localization/localization.h"
+
+namespace season_pass {
+namespace {
+
+using economy::ProductsResolutionSource;
+using economy::RewardBundle;
+using rules::ItemType;
+
+constexpr int64_t secondsOfAWeek = 7 * 24 * 60 * 60;
+// 5 January 1970.
+constexpr int64_t firstMonday = 4 * 24 * 60 * 60;
+// The last offer depends on what the next season holds, but a silent server must not keep the rewards back.
+constexpr double longestWaitForTheCatalog = 3;
+constexpr int32_t noTier = -1;
+
+std::string DetailsOf(const SeasonPassSeason& season, bool isPremiumPath) {
+  return SeasonPassTrackingDetails().WithId({season.Id()}).WithPath(isPremiumPath).ToString();
+}
+
+rules::ItemTransactionContext ContextOf(const SeasonPassSeason& season, int32_t tier, std::string occasion,
+                                        bool isPremiumPath) {
+  return economy::TransactionContext::For(economy::GameFeature::SeasonPass)
+      .TxnRef(telemetry::SeasonPassTransactionRef({season.Id()}, tier))
+      .FeatureDetails(std::move(occasion))
+      .Details(DetailsOf(season, isPremiumPath))
+      .Build();
+}
+
+void MarkAllReadyCards(SeasonPassSeasonUserData& data, const SeasonPassSeason& season) {
+  for (const SeasonPassTier& tier : season.Tiers()) {
+    for (const bool premium : {false, true}) {
+      if (season.GetCardStatus(tier, premium) == TierCardStatus::ReadyToClaim) data.MarkClaimed(tier.Id, premium);
+    }
+  }
+}
+
+}  // namespace
+
+void TryPlayCustomTrack() {
+  const std::optional<audio::PlayListTrack> track = Services::Audio().TryGetActiveSkinCustomTrack();
+  if (!track || Services::Audio().CurrentlyPlaying() == *track) return;
+  Services::Audio().PlayTrack(audio::MusicTrackSelect::Custom, track);
+}
+
+std::string SeasonName(std::string_view fallbackKey) {
+  return NameOfSeason(Settings::SkinSettings().SeasonName(), fallbackKey);
+}
+
+std::string NameOfSeason(const std::string& skinSeasonName, std::string_view fallbackKey) {
+  if (skinSeasonName.empty()) return ui::Localization::Get(fallbackKey);
+  const framework::LocalizedString name = ui::Localization::Get("Meta.SeasonPass." + skinSeasonName + ".Name");
+  return name.Value == name.Key ? ui::Localization::Get(fallbackKey) : name;
+}
+
+SeasonStanding ISeasonPassService::Standing() const {
+  const SeasonPassSeason season = CurrentSeason();
+  return {.id = {season.Id()},
+          .name = SeasonName(),
+          .remaining = Remaining(),
+          .tier = season.CurrentTier().Id,
+          .isPremium = season.PremiumPass()};
+}
+
+SeasonPassService::SeasonPassService(framework::Persisted<SeasonPassUserData> data, const SeasonPassSettings& settings,
+                                     const base::ITimeProvider& time)
+    : WinFeature(rewards::WinPlace::SeasonPass),
+      ServiceWithPersistedData(data),
+      settings(settings),
+      time(time),
+      bankFlow(SeasonPassPriorities::SeasonPass, [this] { return IsBankDue(); }, MakeBankOpenFlow),
+      finishFlow(SeasonPassPriorities::SeasonPassFinish, [this] { return IsFinishDue(); }, MakeFinishFlow) {}
+
+base::Routine SeasonPassService::Start() {
+  co_yield kit::WaitForThePlayer();
+  const auto noteSource = [this](bool /*hasChanged*/, ProductsResolutionSource source) {
+    if (source == ProductsResolutionSource::SERVER) weekOfCatalog = ThisWeeksId();
+  };
+  noteSource(false, Services::Catalog().ResolutionSource());
+  catalogs = Services::Catalog().ProductsResolved.Subscribe(noteSource);
+}
+
+base::DateTime SeasonPassService::LastMonday() const {
+  const int64_t now = time.UtcNow().ToUnixSeconds();
+  return base::DateTime::FromUnixSeconds(now - (now - firstMonday) % secondsOfAWeek);
+}
+
+bool SeasonPassService::UnlockedByLevel() const {
+  return Services::LevelProgression().LevelOrdinal() >= settings.unlockLevel;
+}
+
+bool SeasonPassService::UnlockedByPhase() const {
+  return IsInitialized() && settings.featureEnabled && UnlockedByLevel() && !IsWindingUp();
+}
+
+bool SeasonPassService::IsWindingUp() const {
+  return isClosing || finishFlow.IsInProgress() || economy::FindOwed(owedAtTheEnd);
+}
+
+SeasonPassSeason SeasonPassService::CurrentSeason() const {
+  return {Data().CurrentSeason, Services::Inventory().Item(ItemType::SeasonPassPremiumTicket).HasAny(), settings};
+}
+
+SeasonPassSeason SeasonPassService::PreviousSeason() const {
+  return {Data().PreviousSeason, Data().PreviousSeason.PremiumPass, settings};
+}
+
+SeasonPassSeason SeasonPassService::NextSeason() const {
+  return {NewSeason(), false, settings};
+}
+
+SeasonPassSeasonUserData SeasonPassService::NewSeason() const {
+  return SeasonPassSeasonUserData::Join(ThisWeeksId(), Services::LevelProgression().LevelOrdinal(), settings.settings);
+}
+
+void SeasonPassService::Tick() {
+  if (!IsInitialized() || !settings.featureEnabled || !kit::IsAtHome() || !UnlockedByLevel()) return;
+  isClosing = SeasonEnded() && !rewards::IsAWinRewardOwed();
+  if (StoredSeasonId() != ThisWeeksId()) AskForThisWeeksCatalog();
+  bankFlow.Check();
+  finishFlow.Check();
+  if (StoredSeasonId() == 0 && !IsWindingUp() && HasThisWeeksCatalog()) JoinNewSeason();
+}
+
+void SeasonPassService::AskForThisWeeksCatalog() {
+  if (HasThisWeeksCatalog() || weekOfAsking == ThisWeeksId()) return;
+  weekOfAsking = ThisWeeksId();
+  timeOfAsking = engine::Time::ExactRealNow();
+  Services::Catalog().ResolveAllProductsOnline();
+}
+
+void SeasonPassService::JoinNewSeason() {
+  ModifyData([this](SeasonPassUserData& data) { data.CurrentSeason = NewSeason(); });
+  if (CurrentSeason().CurrentTier().Id == 2) TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
+  Services::EventBus().Publish(SeasonPassNewSeasonStartedEvent{});
+}
+
+bool SeasonPassService::IsBankDue() const {
+  return isClosing && CurrentSeason().BonusBank().Claimable();
+}
+
+bool SeasonPassService::IsFinishDue() const {
+  if (!IsInitialized() || (!economy::FindOwed(owedAtTheEnd) && (!isClosing || IsBankDue()))) return false;
+  return HasThisWeeksCatalog() || engine::Time::ExactRealNow() - timeOfAsking >= longestWaitForTheCatalog;
+}
+
+std::optional<rewards::WinReward> SeasonPassService::RewardOf(const session::EndGameData& /*data*/) {
+  if (!HasJoinedSeason()) return {};
+  return rewards::WinReward{.reward = {economy::RewardType::SeasonPassPoints, settings.pointsRewardLevelWin},
+                            .isMultiplied = false};
+}
+
+void SeasonPassService::Take(const economy::SingleReward& reward) {
+  if (reward.type == economy::RewardType::SeasonPassPoints) AddPoints(reward.amount);
+}
+
+void SeasonPassService::AddPoints(int32_t points) {
+  if (StoredSeasonId() == 0) return;
+  const SeasonPassSeason before = CurrentSeason();
+  ModifyData([&](SeasonPassUserData& data) {
+    SeasonPassSeasonUserData& season = data.CurrentSeason;
+    season.Points += points;
+    if (!before.BonusBank().Unlocked) return;
+    season.BonusPoints = std::min(season.BonusPoints + points, settings.BonusBankMaximumPoints());
+  });
+  Services::EventBus().Publish(SeasonPassPointsUpdatedEvent{before.Points(), before.Points() + points});
+}
+
+std::optional<economy::Granted> SeasonPassService::ClaimTier(int32_t tierId, bool premium) {
+  const SeasonPassSeason season = CurrentSeason();
+  const SeasonPassTier* tier = season.TryGetTier(tierId);
+  if (!tier || season.GetCardStatus(*tier, premium) != TierCardStatus::ReadyToClaim) return {};
+  const auto context = ContextOf(season, tierId, "tier" + std::to_string(tierId), premium);
+  return economy::GrantToShow(RewardBundle::CreateItemBundle(tier->Rewards(premium)), context, [&] {
+    ModifyData([&](SeasonPassUserData& data) { data.CurrentSeason.MarkClaimed(tierId, premium); });
+  });
+}
+
+std::optional<economy::Granted> SeasonPassService::ClaimBonusBank() {
+  const SeasonPassSeason season = CurrentSeason();
+  if (!season.BonusBank().Claimable()) return {};
+  const auto coins = RewardBundle::CreateSingleItemBundle({ItemType::Coins, season.BonusBank().RewardAmount()});
+  const auto context =
+      economy::TransactionContext::For(economy::GameFeature::SeasonPass).Details(DetailsOf(season, true)).Build();
+  return economy::GrantToShow(coins, context, [this] {
+    ModifyData([](SeasonPassUserData& data) { data.CurrentSeason.BonusPoints = 0; });
+  });
+}
+
+void SeasonPassService::CloseSeason() {
+  if (!SeasonEnded()) return;
+  const SeasonPassSeason season = CurrentSeason();
+  const auto move = [&] {
+    ModifyData([&](SeasonPassUserData& data) {
+      data.PreviousSeason = std::exchange(data.CurrentSeason, {});
+      data.PreviousSeason.PremiumPass = season.PremiumPass();
+      MarkAllReadyCards(data.PreviousSeason, season);
+    });
+  };
+  const auto owe = [&] {
+    economy::Owe({owedAtTheEnd, RewardBundle::CreateItemBundle(season.UnclaimedRewards()),
+                  ContextOf(season, noTier, "auto", season.PremiumPass())},
+                 move);
+  };
+  const auto context = ContextOf(season, noTier, "RemovePreviosPremiumPass", true);
+  const bool hasTakenThePass =
+      season.PremiumPass() && economy::Spend({{ItemType::SeasonPassPremiumTicket, 1}}, context, owe);
+  if (!hasTakenThePass) owe();
+  isClosing = false;
+}
+
+bool SeasonPassService::TryUpdatePersistedSeasonName() {
+  const std::string name = Settings::SkinSettings().SeasonName();
+  if (name == GetPersistedSeasonName()) return false;
+  ModifyData([&name](SeasonPassUserData& data) { data.SeasonName = name; });
+  return true;
+}
+
+void SeasonPassService::StartOver(int32_t points, bool premiumPass) {
+  ModifyData([&](SeasonPassUserData& data) {
+    data.PreviousSeason = {};
+    data.CurrentSeason = points > 0 || premiumPass ? NewSeason() : SeasonPassSeasonUserData{};
+    data.CurrentSeason.Points = std::max(points, 0);
+  });
+  const auto context = economy::TransactionContext::CreateCheatsContext();
+  Services::Inventory().Item(ItemType::SeasonPassPremiumTicket).SetBalance(premiumPass ? 1 : 0, &context);
+}
+
+}  // namespace season_pass

@@ -1,0 +1,31 @@
+#include "app/testing/habit.h"
+#include "app/testing/regular_player.h"
+#include "features/season_pass/screens/season_pass_popup.h"
+#include "features/season_pass/season_pass_service.h"
+
+namespace season_pass {
+namespace {
+
+using app::RegularPlayer;
+
+void VisitTheFair(RegularPlayer& player) {
+  const SeasonPassService& pass = Services::SeasonPass();
+  if (!pass.HasJoinedSeason() || !pass.CurrentSeason().CanClaimAnyReward()) return;
+  if (player.CanTap("SeasonPassButton/Dish") && player.FeelsLike("visits the fair", 2)) {
+    player.Tap("SeasonPassButton/Dish");
+  }
+}
+
+// They claim what is in sight. The rest comes with the season's end.
+bool AnswerThePopups(RegularPlayer& player) {
+  for (const char* button : {"SeasonIntroPopup/ContinueButton", "SeasonInfoPopup/DoneButton", "BankPopup/OpenButton",
+                             "CardBackSalePopup/SkipButton", "SeasonPassPopup/ClaimButton"}) {
+    if (player.TapIfThere(button)) return true;
+  }
+  return false;
+}
+
+const app::Habit habit("season_pass", {.answer = AnswerThePopups, .atHome = VisitTheFair});
+
+}  // namespace
+}  // namespace season_pass
