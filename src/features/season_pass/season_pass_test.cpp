@@ -148,7 +148,9 @@ TEST_F(SeasonPass, TheNextWeekBringsTheBankThenTheRewardsThenASeasonWithoutThePa
   ExpectTheBooksToBeRight();
 }
 
-TEST_F(SeasonPass, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
+class LongSeasonEnd : public SeasonPass {};
+
+TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
   Join(wholeLadder + pointsOfABankStep, true);
   const int64_t coins = Coins() + 4'000 + CoinsIn(Season().UnclaimedRewards());
   const int64_t wildcards = Owned(ItemType::WildCard) + 10;
@@ -175,8 +177,7 @@ TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   EXPECT_TRUE(Sees("Missing parts: 4"));
   Tap("BuyButton");
   Tap("Sheet/Buy");
-  TapAwayUntil("the new season", [] { return Pass().HasJoinedSeason(); });
-  EXPECT_TRUE(Services::CardBacks().Owns(ItemType::CardBack9));
+  TapAwayUntil("the card back", [] { return Services::CardBacks().Owns(ItemType::CardBack9); });
   EXPECT_EQ(Owned(ItemType::FreeEntry), 0) << "A surplus part would have been exchanged for these.";
   WaitUntilHomeIsFree();
   EXPECT_EQ(card_backs::GetCardBackPart(Season().AllRewards(true))->Type, ItemType::CardBackPart10);
