@@ -5,8 +5,8 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "engine_support/highlights/highlight_steps.h"
-#include "ui/localization/localization.h"
 #include "tutorials/lessons_under_way.h"
+#include "ui/localization/localization.h"
 
 namespace tutorials {
 

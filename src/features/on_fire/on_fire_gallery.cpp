@@ -2,8 +2,8 @@
 
 #include "app/testing/scripted_player.h"
 #include "engine/testing/gallery.h"
-#include "features/on_fire/on_fire_views.h"
 #include "features/on_fire/on_fire_service.h"
+#include "features/on_fire/on_fire_views.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/play/stake_icon.h"
 

@@ -47,7 +47,8 @@ class OnFireInThePlayPopup final : public virtual base::Object, private rewards:
   void OnGameStarting(Popup popup, int64_t /*boosterSpend*/) override {
     levels::StartingGameOptions& options = popup->Options();
     if (!onFire.IsEventAvailable() || options.Multiplier < Settings::OnFire().requiredBetupMultiplier) return;
-    for (const rules::InventoryItem& booster : onFire.Boosters()) options.AddOnFireBooster(booster.Type, booster.Amount);
+    for (const rules::InventoryItem& booster : onFire.Boosters())
+      options.AddOnFireBooster(booster.Type, booster.Amount);
   }
 
   const IOnFireService& onFire;

@@ -3,12 +3,12 @@
 #include <vector>
 
 #include "contracts/services.h"
-#include "player_data/settings/features/event_settings.h"
 #include "features/on_fire/on_fire_tracking.h"
 #include "framework/context/starting_service.h"
 #include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 #include "kit/weekly_event.h"
+#include "player_data/settings/features/event_settings.h"
 
 namespace session {
 struct GameStartEvent;

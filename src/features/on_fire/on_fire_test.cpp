@@ -5,8 +5,8 @@
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/on_fire/on_fire_service.h"
-#include "features/on_fire/testing/on_fire_service_mock.h"
 #include "features/on_fire/on_fire_views.h"
+#include "features/on_fire/testing/on_fire_service_mock.h"
 #include "features/stake/betup_service.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -23,7 +23,9 @@ const base::DateTime friday = base::DateTime::Utc(2026, 1, 9, 12);
 class OnFire : public app::RegularPlayer {
  protected:
   static OnFireService& Event() { return Services::OnFire(); }
-  static OnFireViewState OvenState() { return engine::SceneObject::FindFirst<OnFirePrePlayLevelPopupWidget>()->State(); }
+  static OnFireViewState OvenState() {
+    return engine::SceneObject::FindFirst<OnFirePrePlayLevelPopupWidget>()->State();
+  }
   static void Choose(int32_t multiplier) {
     while (Services::Betup().Tier().multiplier != multiplier) Tap("BetupButton");
   }
@@ -176,6 +178,12 @@ TEST_F(OnFire, TheLessonUnlocksItAndEndsAtTheTopStake) {
                                            "Tutorials.Meta.OnFireBetup.Text3"}));
   EXPECT_EQ(Services::Betup().Tier().multiplier, 8);
   EXPECT_EQ(OvenState(), OnFireViewState::Active);
+}
+
+TEST_F(OnFire, TheRegularPlayerGetsThroughTheLessonAndPlaysOn) {
+  StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday});
+  for (int wins = 0; wins < 2; ++wins) WinTheNextLevel();
+  EXPECT_TRUE(Event().Unlocked());
 }
 
 TEST_F(OnFire, StaysLockedForWhoCannotAffordItsLesson) {

@@ -30,14 +30,16 @@ std::string WithTheStake(std::string_view key) {
   return ui::Localization::Get(key).WithReplacedPlaceholders(Settings::OnFire().requiredBetupMultiplier);
 }
 
-const kit::TextTable texts("OnFire", {
-                                         {"Active", "Meta.OnFire.Active"},
-                                         {"Paused", "Meta.OnFire.Paused"},
-                                         {"BetupRequired", [] { return WithTheStake("Meta.OnFire.BetupRequired"); }},
-                                         {"AtRisk", [] { return WithTheStake("Meta.OnFire.AtRisk"); }},
-                                         {"Stake", [] { return "x" + std::to_string(Settings::OnFire().requiredBetupMultiplier); }},
-{"HowToStart", [] { return WithTheStake("Meta.OnFire.Info.Text1"); }},
-                                     });
+const kit::TextTable texts("OnFire",
+                           {
+                               {"Active", "Meta.OnFire.Active"},
+                               {"Paused", "Meta.OnFire.Paused"},
+                               {"BetupRequired", [] { return WithTheStake("Meta.OnFire.BetupRequired"); }},
+                               {"AtRisk", [] { return WithTheStake("Meta.OnFire.AtRisk"); }},
+                               {"Stake",
+                                [] { return "x" + std::to_string(Settings::OnFire().requiredBetupMultiplier); }},
+                               {"HowToStart", [] { return WithTheStake("Meta.OnFire.Info.Text1"); }},
+                           });
 
 OnFireViewState StateFor(const IOnFireService& onFire, int32_t multiplier) {
   if (onFire.Paused()) return OnFireViewState::Paused;

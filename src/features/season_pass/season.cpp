@@ -107,9 +107,8 @@ bool SeasonPassSeason::CanClaimAnyReward() const {
 }
 
 bool SeasonPassSeason::HasClaimedAnyReward() const {
-  return std::ranges::any_of(tiers, [](const SeasonPassTier& tier) {
-    return tier.FreeRewardClaimed || tier.PremiumRewardClaimed;
-  });
+  return std::ranges::any_of(
+      tiers, [](const SeasonPassTier& tier) { return tier.FreeRewardClaimed || tier.PremiumRewardClaimed; });
 }
 
 Items SeasonPassSeason::UnclaimedRewards() const {

@@ -46,7 +46,9 @@ class SeasonPassActionDispatch final : public framework::ITickable,
     return Settings::SeasonPass().ShowSeasonPassIntro && pass.HasJoinedSeason() && !pass.SeasonEnded() &&
            Services::Tutorials().HasFinishedTutorial(seasonPassTutorialId);
   }
-  bool IsIntroDue() const { return MayRemind() && !Services::Tutorials().IsSeasonPassIntroShown(pass.StoredSeasonId()); }
+  bool IsIntroDue() const {
+    return MayRemind() && !Services::Tutorials().IsSeasonPassIntroShown(pass.StoredSeasonId());
+  }
 
   const SeasonPassService& pass;
   kit::HomeFlow intro;

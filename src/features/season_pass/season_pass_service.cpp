@@ -83,7 +83,8 @@ SeasonPassService::SeasonPassService(framework::Persisted<SeasonPassUserData> da
       ServiceWithPersistedData(data),
       settings(settings),
       time(time),
-      bankFlow(SeasonPassPriorities::SeasonPass, [this] { return IsBankDue(); }, MakeBankOpenFlow),
+      bankFlow(
+          SeasonPassPriorities::SeasonPass, [this] { return IsBankDue(); }, MakeBankOpenFlow),
       finishFlow(SeasonPassPriorities::SeasonPassFinish, [this] { return IsFinishDue(); }, MakeFinishFlow) {}
 
 base::Routine SeasonPassService::Start() {
@@ -197,9 +198,8 @@ std::optional<economy::Granted> SeasonPassService::ClaimBonusBank() {
   const auto coins = RewardBundle::CreateSingleItemBundle({ItemType::Coins, season.BonusBank().RewardAmount()});
   const auto context =
       economy::TransactionContext::For(economy::GameFeature::SeasonPass).Details(DetailsOf(season, true)).Build();
-  return economy::GrantToShow(coins, context, [this] {
-    ModifyData([](SeasonPassUserData& data) { data.CurrentSeason.BonusPoints = 0; });
-  });
+  return economy::GrantToShow(
+      coins, context, [this] { ModifyData([](SeasonPassUserData& data) { data.CurrentSeason.BonusPoints = 0; }); });
 }
 
 void SeasonPassService::CloseSeason() {

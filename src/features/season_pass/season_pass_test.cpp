@@ -151,6 +151,8 @@ TEST_F(SeasonPass, TheNextWeekBringsTheBankThenTheRewardsThenASeasonWithoutThePa
 class LongSeasonEnd : public SeasonPass {};
 
 TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
+  // Opened packs would bring coins of their own, by chance.
+  features = {"season_pass"};
   Join(wholeLadder + pointsOfABankStep, true);
   const int64_t coins = Coins() + 4'000 + CoinsIn(Season().UnclaimedRewards());
   const int64_t wildcards = Owned(ItemType::WildCard) + 10;

@@ -12,8 +12,8 @@ using rules::ItemType;
 SeasonPassSeasonUserData SeasonWith(int32_t points) {
   const std::vector<economy::SingleReward> coins{{RewardType::Coins, 100}};
   const std::vector<economy::SingleReward> undo{{RewardType::Undo, 1}};
-  auto data = SeasonPassSeasonUserData::Join(1, 39, {{{1, 0, coins, undo}, {3, 5, coins, undo}, {2, 5, undo, coins},
-                                                      {5, 5, coins, undo}}});
+  auto data = SeasonPassSeasonUserData::Join(
+      1, 39, {{{1, 0, coins, undo}, {3, 5, coins, undo}, {2, 5, undo, coins}, {5, 5, coins, undo}}});
   data.Points = points;
   return data;
 }
@@ -51,8 +51,11 @@ TEST(Season, TheBankPaysWholeStepsOnly) {
   const struct {
     int32_t points, held, paid;
     bool isFull;
-  } cases[] = {{1, 572, 0, false},          {6, 3'429, 0, false},        {7, 4'000, 4'000, false},
-               {69, 39'429, 36'000, false}, {70, 40'000, 40'000, true}};
+  } cases[] = {{1, 572, 0, false},
+               {6, 3'429, 0, false},
+               {7, 4'000, 4'000, false},
+               {69, 39'429, 36'000, false},
+               {70, 40'000, 40'000, true}};
   for (const auto& expected : cases) {
     SCOPED_TRACE(expected.points);
     const SeasonPassBonusBank bank{.settings = &settings, .Points = expected.points, .Unlocked = true};

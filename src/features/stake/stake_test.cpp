@@ -63,7 +63,8 @@ TEST_F(Stake, FourTimesTheFeeWinsFourTimesTheCoins) {
   Await("the stamp", [&] { return popup->Owner().Find("Seal") != nullptr; });
   const rewards::RewardEntry coins = popup->Rewards().At(economy::RewardType::Coins);
   const auto shows = [&](int32_t amount) {
-    return coins.controller->RewardAmountLabel()->Text() == ui::Format(ItemType::Coins, amount, ui::ItemFormat::ThousandsK);
+    return coins.controller->RewardAmountLabel()->Text() ==
+           ui::Format(ItemType::Coins, amount, ui::ItemFormat::ThousandsK);
   };
   Run(0.5f);
   EXPECT_TRUE(shows(base::RoundToInt(coins.amount / 4.0f)));

@@ -2,6 +2,7 @@
 #include "app/testing/regular_player.h"
 #include "contracts/levels/level_progression_service.h"
 #include "features/on_fire/on_fire_service.h"
+#include "features/on_fire/on_fire_views.h"
 #include "features/stake/betup_service.h"
 
 namespace on_fire {
@@ -21,7 +22,7 @@ void FeedTheFire(RegularPlayer& player) {
 }
 
 bool CloseTheRules(RegularPlayer& player) {
-  return player.TapIfThere("OnFireInfoPopup/DoneButton");
+  return player.SeesPopup<OnFireInfoPopup>() && player.TapIfThere("OnFireInfoPopup/DoneButton");
 }
 
 // Habits take turns by name, and this one has the last word on the stake.

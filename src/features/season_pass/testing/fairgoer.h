@@ -19,7 +19,7 @@ class FairVisit : public Player {
 
   // Ends at home, past the intro.
   void Join(int32_t points = 0, bool hasThePass = false) {
-    this->StartAtHome(42, {.features = {"season_pass", "stake", "crown_cards"}, .date = plainTuesday, .coins = 50'000});
+    this->StartAtHome(42, {.features = features, .date = plainTuesday, .coins = 50'000});
     Player::Tap("SeasonIntroPopup/CloseButton");
     Player::WaitForNoPopup();
     shop::WaitForTheStore();
@@ -39,6 +39,8 @@ class FairVisit : public Player {
     this->PassTime(base::TimeSpan::FromDays(7));
     this->Launch();
   }
+
+  std::vector<std::string> features{"season_pass", "stake", "crown_cards"};
 };
 
 }  // namespace season_pass

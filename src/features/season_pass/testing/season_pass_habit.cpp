@@ -1,5 +1,7 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/season_pass/screens/end_popups.h"
+#include "features/season_pass/screens/explaining_popups.h"
 #include "features/season_pass/screens/season_pass_popup.h"
 #include "features/season_pass/season_pass_service.h"
 
@@ -18,11 +20,11 @@ void VisitTheFair(RegularPlayer& player) {
 
 // They claim what is in sight. The rest comes with the season's end.
 bool AnswerThePopups(RegularPlayer& player) {
-  for (const char* button : {"SeasonIntroPopup/ContinueButton", "SeasonInfoPopup/DoneButton", "BankPopup/OpenButton",
-                             "CardBackSalePopup/SkipButton", "SeasonPassPopup/ClaimButton"}) {
-    if (player.TapIfThere(button)) return true;
-  }
-  return false;
+  if (player.SeesPopup<SeasonPassIntroPopup>()) return player.TapIfThere("SeasonIntroPopup/ContinueButton");
+  if (player.SeesPopup<SeasonPassInfoPopup>()) return player.TapIfThere("SeasonInfoPopup/DoneButton");
+  if (player.SeesPopup<SeasonPassBonusRewardOpeningPopup>()) return player.TapIfThere("BankPopup/OpenButton");
+  if (player.SeesPopup<SeasonPassCardBackSalePopup>()) return player.TapIfThere("CardBackSalePopup/SkipButton");
+  return player.SeesPopup<SeasonPassPopup>() && player.TapIfThere("SeasonPassPopup/ClaimButton");
 }
 
 const app::Habit habit("season_pass", {.answer = AnswerThePopups, .atHome = VisitTheFair});

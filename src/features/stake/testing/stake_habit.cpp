@@ -1,6 +1,7 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
 #include "contracts/levels/level_progression_service.h"
+#include "features/stake/betup_play_widget.h"
 #include "features/stake/betup_service.h"
 
 namespace stake {
@@ -25,7 +26,7 @@ void ChooseAStake(RegularPlayer& player) {
 }
 
 bool CloseTheRules(RegularPlayer& player) {
-  return player.TapIfThere("BetupInfoPopup/DoneButton");
+  return player.SeesPopup<BetupInfoPopup>() && player.TapIfThere("BetupInfoPopup/DoneButton");
 }
 
 const app::Habit habit("stake", {.answer = CloseTheRules, .inThePlayPopup = ChooseAStake});
