@@ -73,7 +73,10 @@ void LoadTreatTrail(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {220, LoadHiLo}, {250, LoadTowerFloors}, {260, LoadTowerTrolls}, {300, LoadTreatTrail},
+    {220, LoadHiLo},
+    {250, LoadTowerFloors},
+    {260, LoadTowerTrolls},
+    {300, LoadTreatTrail},
 };
 
 }  // namespace
