@@ -281,7 +281,12 @@ void ScriptedPlayer::OpenThePlayPopup() {
     if (!Services::Tutorials().IsAnyTutorialRunning() && !CloseThePopupOfALesson()) break;
   }
   Tap("Play/PlayButton");
-  Await("the play popup", [] { return CanTap("StartButton") || SeesAHint() || IsLeavingHome(); });
+  AwaitOnScreen("for the play popup", [] {
+    if (CanTap("StartButton") || SeesAHint() || IsLeavingHome()) return true;
+    // An offer may come first.
+    if (!Services::Tutorials().IsAnyTutorialRunning()) CloseThePopupOfALesson();
+    return false;
+  });
   FollowTheLesson();
 }
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/testing/scripted_player.h"
+#include "app/testing/regular_player.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
@@ -176,17 +176,21 @@ TEST_F(Foreshadowing, ComesWithThePlayPopupTooAndGoesAtATap) {
   EXPECT_TRUE(CanTap("StartButton"));
 }
 
-class LongRoad : public HomeLessons {};
+// Only the regular player knows the popups that features open by themselves.
+class LongRoad : public app::RegularPlayer {};
 
 TEST_F(LongRoad, ANewPlayerWhoFollowsTheHintsReachesLevel30WithEachGiftOnce) {
   Prepare({.features = {all}, .lessons = {all}});
   Launch();
   WaitForTheDeal();
   const HintLog log;
+  isInAHurry = true;
   while (LevelOrdinal() < 30) {
     SCOPED_TRACE(LevelOrdinal());
-    WinTheLevel();
-    PlayTheNextLevel();
+    PlayToTheWin();
+    Tap("CollectButton");
+    WaitUntilHomeIsFree();
+    if (!IsInLevel()) PlayTheNextLevel();
   }
   while (FollowAHint()) Step(2);
   for (const std::string& once : TextsOf({"Tutorials.Meta.EntryCost01", "Tutorials.Gameplay.FishForStreak",
