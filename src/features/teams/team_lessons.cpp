@@ -1,0 +1,134 @@
+#include "base/json_text.h"
+#include "features/profile/profile_settings.h"
+#include "features/teams/player_profile/player_profile_popup.h"
+#include "features/teams/screens/team_browsing.h"
+#include "features/teams/screens/team_details_popup.h"
+#include "features/teams/team_service.h"
+#include "levels/ftue_service.h"
+#include "telemetry/gui_tracking.h"
+#include "tutorials/meta_tutorial.h"
+#include "ui/tooltips/tooltip.h"
+
+namespace teams {
+namespace {
+
+constexpr float profileSpotScale = 1.9f;
+
+void TrackStep(std::string_view lesson, int32_t stepId, std::string_view stepName) {
+  base::JsonObjectBuilder details;
+  details.Add("tutorial_name", lesson).Add("step_id", stepId).Add("step_name", stepName);
+  telemetry::TrackGuiShown(Services::Tracking(), telemetry::GuiPlace::MyProfileScreen, details.ToString());
+}
+
+}  // namespace
+
+class TeamTutorialMetaButton final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return Services::Teams().FeatureEnabled(); }
+
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    MarkAsCompleted();
+    Services::TeamTrackingService().Track(TeamGuiEvent::TutorialMetaButtonShown);
+    co_yield ButtonStep("Tutorials.Meta.Teams.Access", NextToHost, HomeButton(HomePlace::Team));
+    co_yield Pause(1);
+  }
+};
+
+class TeamTutorialJoinTeam final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return StandingPopup<TeamJoinPopup>() != nullptr; }
+
+ private:
+  base::Routine Flow() override {
+    MarkAsCompleted();
+    co_yield TextStep("Tutorials.Meta.Teams.Suggested", NextToHost);
+    Services::Tutorials().ForceEnterTutorialState("PlayerProfileTeamsTutorial");
+  }
+};
+
+class PlayerProfileTooltipMetaTutorial final : public tutorials::MetaTutorial {
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    if (LevelNotWon() || Services::Ftue().HasPlayerProfileButtonClicked()) co_return;
+    co_yield WaitOutWinCelebration();
+    co_yield Pause(0.5f);
+    if (const auto button = HomeButton(HomePlace::Profile)) {
+      Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(button->Place().Position())
+                                       .AsInfo()
+                                       .WithOrientation(ui::ToolTipOrientation::Vertical)
+                                       .WithClickSource("Info")
+                                       .WithDescription("Tutorials.Meta.PlayerProfile.UnlockHint")
+                                       .Build());
+    }
+    MarkAsCompleted();
+  }
+};
+
+class PlayerProfileMetaTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return profile::IsProfileActive(); }
+
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    TrackStep("PlayerProfileMetaTutorial", 1, "Unlocked PlayerProfile widget");
+    co_yield ButtonStep("Tutorials.Meta.PlayerProfile.1", NextToHost, HomeButton(HomePlace::Profile), profileSpotScale);
+    TrackStep("PlayerProfileMetaTutorial", 2, "Opened PlayerProfile with highlighted avatar");
+    co_yield ExpectPopup<PlayerProfilePopup>();
+    const auto pencil = Popup<PlayerProfilePopup>()->EditPlayerAvatarButton();
+    co_yield Say("Tutorials.Meta.PlayerProfile.5", Right).At(pencil, profileSpotScale).UntilTap();
+    MarkAsCompleted();
+  }
+};
+
+class PlayerProfileTeamsTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() {
+    return profile::IsProfileActive() && Services::Tutorials().HasFinishedTutorial("TeamTutorialJoinTeam") &&
+           StandingPopup<TeamJoinPopup>();
+  }
+
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  static engine::Ref<engine::Button> FirstTeam() {
+    const auto popup = Popup<TeamJoinPopup>();
+    return popup ? popup->GetFirstTeamListViewButton() : nullptr;
+  }
+
+  static engine::Ref<engine::Button> FirstMember() {
+    const auto popup = Popup<TeamDetailsPopup>();
+    return popup ? popup->GetFirstEntryButton() : nullptr;
+  }
+
+  base::Routine Flow() override {
+    co_yield Expect([] { return FirstTeam() != nullptr; });
+    TrackStep("PlayerProfileTeamsTutorial", 1, "Highlighted first team");
+    co_yield ButtonStep("Tutorials.Meta.PlayerProfile.3", NextToHost, FirstTeam(), profileSpotScale);
+    co_yield Expect([] { return FirstMember() != nullptr; });
+    TrackStep("PlayerProfileTeamsTutorial", 2, "Highlighted first player");
+    // The row is as wide as the panel, so the light falls on its face.
+    const auto face = FirstMember()->Owner().Find("Avatar");
+    co_yield Say("Tutorials.Meta.PlayerProfile.4", Right).At(face, profileSpotScale).UntilTap();
+    MarkAsCompleted();
+  }
+};
+
+namespace {
+
+const tutorials::Lesson<TeamTutorialMetaButton> theButton;
+const tutorials::Lesson<TeamTutorialJoinTeam> theSuggestions;
+const tutorials::Lesson<PlayerProfileTooltipMetaTutorial> theTooltip;
+const tutorials::Lesson<PlayerProfileMetaTutorial> theProfile;
+const tutorials::Lesson<PlayerProfileTeamsTutorial> theMembers;
+
+}  // namespace
+}  // namespace teams

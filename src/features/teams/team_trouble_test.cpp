@@ -1,0 +1,155 @@
+// A server that is away, fails or is late.
+
+#include <gmock/gmock.h>
+
+#include "contracts/settings.h"
+#include "engine/testing/finger.h"
+#include "features/profile/testing/typing.h"
+#include "features/teams/guilds/guilds_service.h"
+#include "features/teams/screens/team_browsing.h"
+#include "features/teams/team_service.h"
+#include "features/teams/testing/team_story.h"
+#include "framework/calendar/delayed_callback_service.h"
+#include "sdk/host/identity_provider.h"
+#include "sdk/host/ystra_service.h"
+
+namespace teams {
+namespace {
+
+using Taps = std::vector<const char*>;
+
+constexpr std::array calls{"guilds.request_common_guild_settings", "guilds.request_my_guild", "guilds.request_guild",
+                           "guilds.suggest_guilds", "guilds.search_guilds", "guilds.join_guild", "guilds.create_guild",
+                           "guilds.leave_guild", "guilds.kick_member", "guilds.change_member_status",
+                           "guilds.transfer_ownership", "OstrelExtendedTeamsApi.getTeamMembersFromCuids",
+                           "OstrelExtendedTeamsApi.pollTeamActivityFeed", "OstrelGroupRequestApi.getRequests",
+                           "OstrelGroupRequestApi.createRequest", "OstrelGroupRequestApi.fulfillRequest",
+                           "OstrelGroupRequestApi.claim", "OstrelPlayerProfileApi.getPlayerProfiles",
+                           "OstrelAllPlayerDataApi.updatePlayerName"};
+
+// Every way through the screens that asks the server, in an order in which each finds what it needs.
+const std::vector<Taps> rounds{
+    {"TeamButton/Dish", "SearchTab", "SearchButton", "ViewButton", "JoinButton"},
+    {"TeamButton/Dish", "HelpButton", "RequestButton"},
+    {"ProfileButton/Dish", "EditNameButton", "InputText", "ConfirmButton", "PlayerProfilePopup/TeamButton"},
+    {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
+    {"TeamButton/Dish", "CreateTab", "TeamNameInput", "TeamDescriptionInput", "CreateButton"},
+    {"TeamButton/Dish", "InfoButton", "AdminButton", "MakeLeaderButton", "AdminButton", "KickButton"},
+    {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
+};
+
+class TeamsInTrouble : public TeamStory {
+ protected:
+  TeamsInTrouble() { StartWithAName(); }
+
+  bool Try(std::string_view control) {
+    if (!CanTap(control)) return false;
+    if (base::Contains(control, "Input")) {
+      profile::TypeInto(control, "Name " + std::to_string(++names));
+    } else {
+      Tap(control);
+    }
+    return true;
+  }
+
+  void Walk(const Taps& taps) {
+    for (const char* control : taps) {
+      if (Try(control)) WaitForTheServer();
+    }
+  }
+
+  // By what a player can reach.
+  void GetHome() {
+    WaitForTheServer();
+    CloseThePopups();
+    EXPECT_FALSE(IsInputBlocked());
+    EXPECT_TRUE(CanTap("TeamButton/Dish"));
+    PassTime(base::TimeSpan::FromHours(3));
+  }
+
+  static void CloseThePopups() {
+    AwaitOnScreen("for the popups to go", [] {
+      if (!TapIfThere("ActionButton") && !TapIfThere("CloseButton")) engine::Finger::Tap(engine::Vec2(2, 300));
+      return !ui::PopupManager::Instance().HasActivePopups();
+    });
+    Run(0.3f);
+  }
+
+  int names = 0;
+};
+
+TEST_F(TeamsInTrouble, OfflineTheButtonSaysSoAndTheProfileStillOpens) {
+  Quit();
+  Launch({"-simulateOffline"});
+  Tap("TeamButton/Dish");
+  WaitToSee("Offline");
+  GetHome();
+  Walk(rounds[2]);
+  EXPECT_TRUE(Sees("Pip's profile"));
+  GetHome();
+}
+
+TEST_F(TeamsInTrouble, WithSimulatedDelayAnswersComeLate) {
+  GuildsServiceWithSimulatedDelay slow(Services::GetService<framework::IDelayedCallbackService>(),
+                                       Services::GetService<sdk::IYstraService>(), Services::Identity());
+  engine::StartRoutine(slow.Initialize());
+  Await("the service", [&] { return slow.IsInitialized(); });
+  Settings::Get<framework::DelayedCallbackServiceSettings>().delay = 2;
+  const auto guild = slow.RequestGuild(cupcakeCrew.Value);
+  const auto users = slow.GetTeamMemberDtoFromCuids({500'001});
+  Run(1.9f);
+  EXPECT_FALSE(guild.IsDone() || users.IsDone());
+  Run(0.3f);
+  EXPECT_EQ(guild.Result().Name, "Cupcake Crew");
+  EXPECT_EQ(users.Result().size(), 1u);
+}
+
+TEST_F(TeamsInTrouble, AnAnswerThatOutlivesARestartReachesNobody) {
+  Join(cupcakeCrew);
+  for (const char* call : {"guilds.request_my_guild", "json_rpc.invoke"}) {
+    sdk::Control().Inject(call, {.slowFrames = 200, .times = 1});
+    const base::Task<TeamPtr> fetch = Services::Teams().FetchCurrentPlayerTeam();
+    Run(0.1f);
+    RestartInPlace();
+    Run(4);
+    EXPECT_NE(fetch.Status(), base::TaskStatus::Succeeded);
+  }
+}
+
+TEST_F(TeamsInTrouble, PopupsMayBeSweptAwayWhileAnyAnswerIsTwoSecondsLate) {
+  for (const Taps& round : rounds) {
+    for (auto last = round.begin(); last != round.end(); ++last) {
+      SCOPED_TRACE(*last);
+      Walk({round.begin(), last});
+      for (const char* call : calls) sdk::Control().Inject(call, {.slowFrames = 120, .times = 1});
+      Try(*last);
+      Run(0.2f);
+      ui::PopupManager::Instance().CloseAll();
+      for (const char* call : calls) sdk::Control().Inject(call, {.times = 0});
+      Run(2.5f);
+      GetHome();
+    }
+  }
+}
+
+class LongTeamsInTrouble : public TeamsInTrouble, public testing::WithParamInterface<const char*> {};
+
+TEST_P(LongTeamsInTrouble, ACallThatFailsLeavesNobodyStuck) {
+  for (const Taps& round : rounds) {
+    for (auto first = round.begin(); first != round.end(); ++first) {
+      SCOPED_TRACE(*first);
+      Walk({round.begin(), first});
+      sdk::Control().Inject(GetParam(), {.fails = true});
+      Walk({first, round.end()});
+      sdk::Control().Inject(GetParam(), {.times = 0});
+      GetHome();
+    }
+    Walk(round);
+    GetHome();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(LongTeams, LongTeamsInTrouble, testing::ValuesIn(calls));
+
+}  // namespace
+}  // namespace teams
