@@ -5,6 +5,7 @@
 #include "engine/core/routines.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/scroll_view.h"
+#include "engine/canvas/layout.h"
 #include "engine/canvas/ui_transform.h"
 #include "features/profile/player_avatar_service.h"
 #include "features/teams/guilds/guilds_service.h"
@@ -116,6 +117,7 @@ void TeamFeedPopup::ShowFeed(const TeamFeed& feed) {
     entries.push_back(TeamFeedListEntry::Make(activity, content));
     if (std::ranges::count(people, activity.UserId.Value) == 0) people.push_back(activity.UserId.Value);
   }
+  engine::LayoutGroup::RebuildBelow(content);
   activities->SetVerticalPosition(0);
   Services::PlayerAvatar().RequestPlayersAvatars(people);
 }
