@@ -75,6 +75,13 @@ class TeamsInTrouble : public TeamStory {
     Run(0.3f);
   }
 
+  // A walk passes over what it cannot tap, so this shows that it has got anywhere.
+  static int64_t CountOf(const std::string& name) {
+    return std::ranges::count_if(sdk::Control().Calls(), [&](const sdk::RecordedCall& call) {
+      return call.name == name || std::ranges::count(call.arguments, name) > 0;
+    });
+  }
+
   int names = 0;
 };
 
@@ -130,23 +137,28 @@ TEST_F(TeamsInTrouble, PopupsMayBeSweptAwayWhileAnyAnswerIsTwoSecondsLate) {
       GetHome();
     }
   }
+  for (const char* call : calls) EXPECT_GT(CountOf(call), 0) << call;
 }
 
 class LongTeamsInTrouble : public TeamsInTrouble, public testing::WithParamInterface<const char*> {};
 
 TEST_P(LongTeamsInTrouble, ACallThatFailsLeavesNobodyStuck) {
+  int64_t failures = 0;
   for (const Taps& round : rounds) {
     for (auto first = round.begin(); first != round.end(); ++first) {
       SCOPED_TRACE(*first);
       Walk({round.begin(), first});
       sdk::Control().Inject(GetParam(), {.fails = true});
+      failures -= CountOf(GetParam());
       Walk({first, round.end()});
+      failures += CountOf(GetParam());
       sdk::Control().Inject(GetParam(), {.times = 0});
       GetHome();
     }
     Walk(round);
     GetHome();
   }
+  EXPECT_GT(failures, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(LongTeams, LongTeamsInTrouble, testing::ValuesIn(calls));

@@ -1,6 +1,7 @@
 #include "engine/testing/gallery.h"
 #include "features/profile/testing/typing.h"
 #include "features/teams/player_profile/player_profile_popup.h"
+#include "features/teams/player_profile/player_profile_service.h"
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_player.h"
 #include "sdk/testing/sdk_fixture.h"
@@ -107,7 +108,10 @@ GALLERY(Visitor, profile) {
 }
 
 GALLERY(Visitor, profile_after_the_last_level) {
-  OpenTheProfile(121);
+  StartWithAName(121, {.features = {"teams", "end_of_content"}});
+  ui::PopupManager::Instance().CloseAll();
+  PlayerProfilePopup::Open(Services::PlayerProfile());
+  WaitForTheServer();
 }
 
 GALLERY(Visitor, profile_of_a_mate) {

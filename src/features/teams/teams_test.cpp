@@ -170,7 +170,7 @@ TEST_F(Teams, TheOwnerPromotesKicksAndLeavesTheTeamToTheBestAdmin) {
   WaitToSee("Remove");
   Tap("PlayerProfilePopup/KickButton");
   WaitForTheServer();
-  EXPECT_FALSE(Sees(mates[3].Name));
+  EXPECT_FALSE(engine::SceneObject::FindNamed("Member" + base::TextOf(mates[3].Id)));
   Leave();
 
   const TeamPtr left = Finish(Services::Teams().Team(team->Id, true));
@@ -196,7 +196,7 @@ TEST_F(Teams, TheLessonsLeadToASuggestedTeamsMembers) {
   FollowTheLesson();
   TypeInto("InputText", "Pip");
   Tap("ConfirmButton");
-  WaitForPopup<TeamJoinPopup>();
+  WaitToSee("These teams would love");
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.Teams.Access", "Tutorials.Meta.Teams.Suggested",
                                            "Tutorials.Meta.PlayerProfile.3", "Tutorials.Meta.PlayerProfile.4"}));
@@ -208,6 +208,7 @@ TEST_F(Teams, TheProfileIsAnnouncedAtItsLevelAndShownAtTheNextVisit) {
   WaitToSee("This is you!");
   const tutorials::HintLog log;
   RestartInPlace();
+  WaitToSee("Let's take a look");
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.PlayerProfile.1", "Tutorials.Meta.PlayerProfile.5"}));
   EXPECT_TRUE(SeesPopup<PlayerProfilePopup>());

@@ -1,6 +1,8 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/profile/player_name_popup.h"
 #include "features/profile/testing/typing.h"
+#include "features/teams/screens/team_popup.h"
 
 namespace teams {
 namespace {
@@ -13,14 +15,14 @@ void LookInOnTheTeam(RegularPlayer& player) {
 
 // They take the first team that they are shown, and in its feed whatever is in view.
 bool AnswerThePopups(RegularPlayer& player) {
-  if (player.CanTap("TeamPlayerNamePopup/InputText")) {
+  if (player.SeesPopup<profile::PlayerNamePopup>() && player.CanTap("TeamPlayerNamePopup/InputText")) {
     profile::TypeInto("InputText", "Regular");
     player.Tap("ConfirmButton");
     return true;
   }
   constexpr std::array controls{"TeamJoinPopup/ViewButton",    "TeamDetailsPopup/JoinButton", "TeamFeedPopup/ClaimButton",
                                 "TeamFeedPopup/HelpButton",    "TeamFeedPopup/RequestButton"};
-  return std::ranges::any_of(controls, RegularPlayer::TapIfThere);
+  return player.SeesPopup<TeamPopup>() && std::ranges::any_of(controls, RegularPlayer::TapIfThere);
 }
 
 const app::Habit habit("teams", {.answer = AnswerThePopups, .atHome = LookInOnTheTeam});
