@@ -9,7 +9,6 @@
 #include "contracts/features/feature_events.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/sprite.h"
-#include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "features/teams/requests/team_resource_request_service.h"
@@ -18,7 +17,6 @@
 #include "features/teams/team_payouts.h"
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_story.h"
-#include "rewards/popup/rewards_popup.h"
 
 namespace teams {
 namespace {
@@ -50,15 +48,6 @@ class TeamFeedStory : public TeamStory {
   static void CloseTheFeed() {
     Tap("TeamFeedPopup/CloseButton");
     WaitForNoPopup();
-  }
-
-  static void TakeTheRewards() {
-    WaitForPopup<rewards::RewardsPopup>();
-    Await("the rewards to go", [] {
-      engine::Finger::Tap(engine::Vec2(40, 40));
-      return !SeesPopup<rewards::RewardsPopup>();
-    });
-    WaitForTheServer();
   }
 };
 

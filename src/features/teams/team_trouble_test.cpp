@@ -10,6 +10,7 @@
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_story.h"
 #include "framework/calendar/delayed_callback_service.h"
+#include "rewards/popup/rewards_popup.h"
 #include "sdk/host/identity_provider.h"
 #include "sdk/host/ystra_service.h"
 
@@ -43,6 +44,7 @@ class TeamsInTrouble : public TeamStory {
   TeamsInTrouble() { StartWithAName(); }
 
   bool Try(std::string_view control) {
+    if (control == "HelpButton") return TryToHelp();
     if (!CanTap(control)) return false;
     if (base::Contains(control, "Input")) {
       profile::TypeInto(control, "Name " + std::to_string(++names));
@@ -52,9 +54,20 @@ class TeamsInTrouble : public TeamStory {
     return true;
   }
 
+  static bool TryToHelp() {
+    if (!CanTap("TeamFeedPopup/InfoButton")) return false;
+    const TeamPtr team = Services::Teams().CurrentPlayerTeam();
+    const auto plea = std::ranges::find_if(team->TeamFeed.Activities, IsAPlea);
+    if (plea == team->TeamFeed.Activities.end()) return false;
+    TapInTheFeed(*plea, "HelpButton");
+    return true;
+  }
+
   void Walk(const Taps& taps) {
     for (const char* control : taps) {
-      if (Try(control)) WaitForTheServer();
+      if (!Try(control)) continue;
+      WaitForTheServer();
+      if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
     }
   }
 
@@ -64,7 +77,7 @@ class TeamsInTrouble : public TeamStory {
     CloseThePopups();
     EXPECT_FALSE(IsInputBlocked());
     EXPECT_TRUE(CanTap("TeamButton/Dish"));
-    PassTime(base::TimeSpan::FromHours(3));
+    PassTime(base::TimeSpan::FromDays(1));
   }
 
   static void CloseThePopups() {
@@ -140,9 +153,9 @@ TEST_F(TeamsInTrouble, PopupsMayBeSweptAwayWhileAnyAnswerIsTwoSecondsLate) {
   for (const char* call : calls) EXPECT_GT(CountOf(call), 0) << call;
 }
 
-class LongTeamsInTrouble : public TeamsInTrouble, public testing::WithParamInterface<const char*> {};
+class LongSanitizedTeams : public TeamsInTrouble, public testing::WithParamInterface<const char*> {};
 
-TEST_P(LongTeamsInTrouble, ACallThatFailsLeavesNobodyStuck) {
+TEST_P(LongSanitizedTeams, ACallThatFailsLeavesNobodyStuck) {
   int64_t failures = 0;
   for (const Taps& round : rounds) {
     for (auto first = round.begin(); first != round.end(); ++first) {
@@ -161,7 +174,7 @@ TEST_P(LongTeamsInTrouble, ACallThatFailsLeavesNobodyStuck) {
   EXPECT_GT(failures, 0);
 }
 
-INSTANTIATE_TEST_SUITE_P(LongTeams, LongTeamsInTrouble, testing::ValuesIn(calls));
+INSTANTIATE_TEST_SUITE_P(LongCalls, LongSanitizedTeams, testing::ValuesIn(calls));
 
 }  // namespace
 }  // namespace teams

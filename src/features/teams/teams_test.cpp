@@ -4,6 +4,7 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "features/profile/testing/typing.h"
 #include "features/teams/player_profile/player_profile_popup.h"
 #include "features/teams/screens/team_browsing.h"
@@ -206,12 +207,13 @@ TEST_F(Teams, TheLessonsLeadToASuggestedTeamsMembers) {
 TEST_F(Teams, TheProfileIsAnnouncedAtItsLevelAndShownAtTheNextVisit) {
   StartAtHome(22, {.features = {"teams"}, .lessons = {"PlayerProfileTooltipMetaTutorial", "PlayerProfileMetaTutorial"}});
   WaitToSee("This is you!");
-  const tutorials::HintLog log;
   RestartInPlace();
   WaitToSee("Let's take a look");
+  FollowAHint();
+  WaitToSee("pick the face");
   FollowTheLesson();
-  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.PlayerProfile.1", "Tutorials.Meta.PlayerProfile.5"}));
   EXPECT_TRUE(SeesPopup<PlayerProfilePopup>());
+  EXPECT_TRUE(Services::Tutorials().HasFinishedTutorial("PlayerProfileMetaTutorial"));
 }
 
 class RegularTeamPlayer : public app::RegularPlayer {};

@@ -31,6 +31,8 @@ using base::Task;
 using engine::Ref;
 using enum TeamGuiEvent;
 
+constexpr int entriesInView = 10;
+constexpr int entriesPerFrame = 3;
 constexpr float fadeSeconds = 0.2f;
 constexpr float secondsAfterABurst = 1;
 
@@ -98,7 +100,8 @@ Task<> TeamFeedPopup::RefreshFeed() {
   if (!fetched) co_return Close();
   team = *fetched;
   summary->Show(*team);
-  ShowFeed(team->TeamFeed);
+  filling.Stop();
+  filling = Start(ShowFeed(team->TeamFeed));
   SetCoinRequestButtonState();
   if (!team->TeamFeed.Activities.empty()) {
     Services::Teams().CurrentTeamPersistedData().MarkTeamFeedActivityAsSeen(team->TeamFeed.Activities.back().FeedActivityId);
@@ -108,17 +111,38 @@ Task<> TeamFeedPopup::RefreshFeed() {
   co_await ClaimCompletedRequest();
 }
 
-void TeamFeedPopup::ShowFeed(const TeamFeed& feed) {
+// The newest are in view at once. The others follow above them, a few in each frame, so that a long feed causes no jolt.
+base::Routine TeamFeedPopup::ShowFeed(TeamFeed feed) {
   engine::SceneObject& content = activities->Content().Owner();
   content.DestroyAllChildren();
   entries.clear();
-  std::vector<int64_t> people;
-  for (const TeamFeedActivity& activity : feed.Activities) {
-    entries.push_back(TeamFeedListEntry::Make(activity, content));
-    if (std::ranges::count(people, activity.UserId.Value) == 0) people.push_back(activity.UserId.Value);
-  }
+  AddOlderEntries(feed, entriesInView);
   engine::LayoutGroup::RebuildBelow(content);
   activities->SetVerticalPosition(0);
+  RequestAvatars();
+  if (entries.size() == feed.Activities.size()) co_return;
+
+  while (entries.size() < feed.Activities.size()) {
+    co_yield base::nextFrame;
+    AddOlderEntries(feed, entriesPerFrame);
+  }
+  RequestAvatars();
+}
+
+void TeamFeedPopup::AddOlderEntries(const TeamFeed& feed, int count) {
+  for (; count > 0 && entries.size() < feed.Activities.size(); --count) {
+    const TeamFeedActivity& activity = feed.Activities[feed.Activities.size() - entries.size() - 1];
+    entries.insert(entries.begin(), TeamFeedListEntry::Make(activity, activities->Content().Owner()));
+    entries.front()->Owner().SetSiblingIndex(0);
+  }
+}
+
+void TeamFeedPopup::RequestAvatars() const {
+  std::vector<int64_t> people;
+  for (const Ref<TeamFeedListEntry>& entry : entries) {
+    const int64_t user = entry->Activity().UserId.Value;
+    if (std::ranges::count(people, user) == 0) people.push_back(user);
+  }
   Services::PlayerAvatar().RequestPlayersAvatars(people);
 }
 

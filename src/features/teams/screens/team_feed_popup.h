@@ -33,7 +33,9 @@ class TeamFeedPopup final : public TeamPopup {
   void OnUpdate(float seconds) override;
   void OnClosing(bool isCloseButtonClicked) override;
   base::Task<> RefreshFeed();
-  void ShowFeed(const TeamFeed& feed);
+  base::Routine ShowFeed(TeamFeed feed);
+  void AddOlderEntries(const TeamFeed& feed, int count);
+  void RequestAvatars() const;
   void SetCoinRequestButtonState();
   base::Task<> ClaimCompletedRequest();
   base::Task<> WaitForTheRewardsToClose();
@@ -53,6 +55,7 @@ class TeamFeedPopup final : public TeamPopup {
   ITeamTrackingBase* tracking = nullptr;
   TeamPtr team;
   std::vector<engine::Ref<TeamFeedListEntry>> entries;
+  engine::RoutineHandle filling;
   int bursts = 0;
 };
 

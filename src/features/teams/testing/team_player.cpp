@@ -4,6 +4,8 @@
 
 #include "app/testing/scrolling.h"
 #include "base/json.h"
+#include "engine/testing/finger.h"
+#include "rewards/popup/rewards_popup.h"
 #include "features/profile/player_name_service.h"
 #include "features/teams/requests/team_resource_request_service.h"
 #include "features/teams/screens/team_details_popup.h"
@@ -52,6 +54,16 @@ void TeamPlayer::WaitForTheServer() {
   Run(0.6f);
   Await("the server", [] { return !IsInputBlocked(); });
 }
+
+
+  void TeamPlayer::TakeTheRewards() {
+    WaitForPopup<rewards::RewardsPopup>();
+    Await("the rewards to go", [] {
+      engine::Finger::Tap(engine::Vec2(40, 40));
+      return !SeesPopup<rewards::RewardsPopup>();
+    });
+    WaitForTheServer();
+  }
 
 TeamFeedActivity TeamPlayer::PassTimeUntilTheFeedHas(const std::function<bool(const TeamFeedActivity&)>& fits) {
   for (int attempt = 0; attempt < 200; ++attempt) {

@@ -24,6 +24,8 @@ class TeamPlayer : public app::ScriptedPlayer {
   static bool IsInputBlocked();
   // Until the server has answered, and touches count again.
   static void WaitForTheServer();
+  // Taps the rewards popup away.
+  static void TakeTheRewards();
   // Three hours at a time, until the feed has an activity that fits.
   TeamFeedActivity PassTimeUntilTheFeedHas(const std::function<bool(const TeamFeedActivity&)>& fits);
   // A control in a row of the open feed, or of the open list of members.
