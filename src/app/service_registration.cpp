@@ -402,8 +402,8 @@ void GameServices::AddLevelTuningAndProfile() {
   Add<IEOCALMService, EOCALMService>(Settings::Get<EOCALMSettings>(), Settings::Get<LevelProgressionSettings>(),
                                      After<PlayerDataSyncService, SettingsService>());
   AddGroup("device/reminders");  // LocalNotificationsSchedulerService
-  AddGroup("profile");  // PlayerProfileStatsService
-  AddGroup("teams/profile");  // from PlayerProfileService to PlayerProfileTrackingService
+  AddGroup("profile");           // PlayerProfileStatsService
+  AddGroup("teams/profile");     // from PlayerProfileService to PlayerProfileTrackingService
   Add<DynamicDifficultyService>(Settings::Get<DynamicDifficultySettings>(), Get<ILevelProgressionService>(),
                                 Get<LevelJournalService>());
   AddGroup("picnic");                   // only in the tests

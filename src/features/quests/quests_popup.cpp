@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "contracts/features/feed_titles.h"
 #include "contracts/home/home_events.h"
 #include "engine/animation/tween.h"
 #include "engine/core/registry.h"
@@ -35,6 +36,16 @@ std::string Details() {
 }
 
 const telemetry::ScrollDetails scrolling(GuiPlace::QuestEventPopUp, Details);
+
+std::string TitleOfQuest(int64_t numericId) {
+  for (const auto* quests : {&Settings::Quests().ftueQuests, &Settings::Quests().regularQuests}) {
+    const auto quest = std::ranges::find(*quests, numericId, &QuestSettings::numericQuestId);
+    if (quest != quests->end()) return ui::Localization::Get("Meta.Quests.Title." + quest->questId);
+  }
+  return {};
+}
+
+const teams::FeedTitle titleInTheTeamFeed(teams::FeedTitle::Quest, TitleOfQuest);
 
 }  // namespace
 

@@ -27,7 +27,8 @@ void ApplyCurrentTeam(const AllPlayerDataDto& record, PlayerDataService& saves) 
   const auto& sections = record.teamLocalUserDataDtoList;
   if (!sections || sections->empty()) return saves.ForceDeleteLocalData<CurrentTeamUserData>();
   const TeamLocalUserDataDto& section = sections->front();
-  CurrentTeamUserData data{.teamId = {section.guildId}, .teamFeedLastSeenActivityId = {section.teamFeedLastSeenActivityId}};
+  CurrentTeamUserData data{.teamId = {section.guildId},
+                           .teamFeedLastSeenActivityId = {section.teamFeedLastSeenActivityId}};
   if (section.claimedActivities) {
     for (const int64_t id : *section.claimedActivities) data.teamFeedActivitiesClaimed.push_back({id});
   }

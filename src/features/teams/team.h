@@ -61,7 +61,8 @@ struct Team {
 // A team is never changed: each fetch makes another. Null stands for none.
 using TeamPtr = std::shared_ptr<const Team>;
 
-// Who takes over from an owner who leaves: the admin with the highest level, or else the member. None if nobody is left.
+// Who takes over from an owner who leaves: the admin with the highest level, or else the member. None if nobody is
+// left.
 std::optional<TeamMember> CalculateNextOwner(const Team& team);
 
 struct TeamCreationData {

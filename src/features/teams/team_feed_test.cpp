@@ -121,7 +121,8 @@ TEST_F(TeamFeedStory, WhatTheServerHasAcceptedIsPaidThoughTheFetchAfterItFails) 
 
   AskAndWait(TimeSpan::FromHours(2));
   Fetch();
-  const TeamResourceRequest own = Requests().RequestsMadeByUserIdReadyToClaim(Services::Teams().CurrentPlayer().Id).at(0);
+  const TeamResourceRequest own =
+      Requests().RequestsMadeByUserIdReadyToClaim(Services::Teams().CurrentPlayer().Id).at(0);
   sdk::Control().Inject(getRequests, {.fails = true, .times = 1});
   Finish(Services::TeamPayouts().Claim(own));
   EXPECT_EQ(Coins(), expected += 5 * PerHelp());
@@ -130,7 +131,9 @@ TEST_F(TeamFeedStory, WhatTheServerHasAcceptedIsPaidThoughTheFetchAfterItFails) 
   EXPECT_EQ(Coins(), expected);
 }
 
-TEST_F(TeamFeedStory, AClaimAHelpAndAGiftArePaidOnceWhereverTheGameIsKilled) {
+class LongTeamPayouts : public TeamFeedStory {};
+
+TEST_F(LongTeamPayouts, AClaimAHelpAndAGiftArePaidOnceWhereverTheGameIsKilled) {
   StartIn(cupcakeCrew);
   const TeamFeedActivity gift = PassTimeUntilTheFeedHas(IsAGift);
   AskAndWait(TimeSpan::FromHours(2));
@@ -163,7 +166,9 @@ TEST_F(TeamFeedStory, AGiftOfLessThanACoinIsClaimedWithoutABurst) {
 }
 
 TEST_F(TeamFeedStory, OfAllOperationsItShowsThoseThatHaveAnEntry) {
-  StartIn(cupcakeCrew);
+  StartWithAName(30, {.features = {"teams", "quests"}});
+  ui::PopupManager::Instance().CloseAll();
+  Join(cupcakeCrew);
   const TeamFeedActivity plea = PassTimeUntilTheFeedHas(IsAPlea);
   const std::string feed = FeedOfAllOperations(plea.UserId, RequestOf(plea).RequestId);
   sdk::Control().Inject("OstrelExtendedTeamsApi.pollTeamActivityFeed", {.result = feed.c_str()});
@@ -173,27 +178,28 @@ TEST_F(TeamFeedStory, OfAllOperationsItShowsThoseThatHaveAnEntry) {
   for (const auto& entry : StandingPopup<TeamFeedPopup>()->Entries()) {
     std::string row = std::to_string(entry->Activity().FeedActivityId.Value - 900);
     for (const auto& label : entry->Owner().Below<engine::Label>()) {
-      if (label->Name() == "Words" || label->Name() == "Plea") row += " " + base::ReplaceAll(label->Text(), plea.UserName, "X");
+      if (label->Name() == "Words" || label->Name() == "Plea")
+        row += " " + base::ReplaceAll(label->Text(), plea.UserName, "X");
     }
     for (const auto& image : entry->Owner().Below<engine::Image>()) {
       if (image->Name() == "Emblem" || image->Name() == "CardBack") row += " / " + image->GetSprite()->Name();
     }
     rows.push_back(row);
   }
-  EXPECT_THAT(rows, ElementsAre("1 X left the team", "3 X left the team", "4 X joined the team", "5 X leads the team now",
-                                "8 X reached level 100!", "9 X sent the team a gift / teams-pass-gift", "11 X needs coins",
-                                testing::MatchesRegex("14 I finished a postcard: .+ / crown-hub-postcards"),
-                                testing::MatchesRegex("15 I have a new card back! .+ / card-back-blueberry"),
-                                testing::MatchesRegex("16 I finished a quest!.* / home-quests"),
-                                "17 I won race 2! / home-race", "18 I finished the chase in place 3! / home-chase",
-                                "19 I dug through all the chocolate! / home-digging",
-                                testing::MatchesRegex("21 .+: we reached goal 5! / home-bubblegum"),
-                                "22 I rolled my way to the last prize! / home-dice",
-                                "23 I travelled around the world! / home-globe-trotting",
-                                "24 I have collected every sticker! / home-stickers",
-                                "25 I filled a set of stickers! Teams / home-stickers",
-                                "26 I dug through the white chocolate too! / home-digging",
-                                "27 I travelled all the way into space! / home-globe-trotting"));
+  EXPECT_THAT(
+      rows,
+      ElementsAre(
+          "1 X left the team", "3 X left the team", "4 X joined the team", "5 X leads the team now",
+          "8 X reached level 100!", "9 X sent the team a gift / teams-pass-gift", "11 X needs coins",
+          testing::MatchesRegex("14 I finished a postcard: .+ / crown-hub-postcards"),
+          testing::MatchesRegex("15 I have a new card back! .+ / card-back-blueberry"),
+          testing::MatchesRegex("16 I finished a quest! .+ / home-quests"), "17 I won race 2! / home-race",
+          "18 I finished the chase in place 3! / home-chase", "19 I dug through all the chocolate! / home-digging",
+          testing::MatchesRegex("21 .+: we reached goal 5! / home-bubblegum"),
+          "22 I rolled my way to the last prize! / home-dice", "23 I travelled around the world! / home-globe-trotting",
+          "24 I have collected every sticker! / home-stickers", "25 I filled a set of stickers! Teams / home-stickers",
+          "26 I dug through the white chocolate too! / home-digging",
+          "27 I travelled all the way into space! / home-globe-trotting"));
 }
 
 TEST_F(TeamFeedStory, WinningLevel99TellsTheTeamOfLevel100) {
@@ -233,13 +239,16 @@ TEST_F(TeamFeedStory, ThePlayersAchievementsReachTheFeed) {
   for (const TeamFeedActivity& activity : team->TeamFeed.Activities) {
     if (IsAGift(activity)) told.emplace_back("gift");
     if (const auto* event = std::get_if<TeamFeedActivityMetaEvent>(&activity.Kind)) {
-      told.push_back(fmt::format("{} {} {}{}", static_cast<int>(event->OperationType), event->Arg0, event->Arg1, event->Arg2));
+      told.push_back(
+          fmt::format("{} {} {}{}", static_cast<int>(event->OperationType), event->Arg0, event->Arg1, event->Arg2));
     }
   }
-  EXPECT_THAT(told, ElementsAre("gift", "14 2 0", "15 110039 0", "16 8 0", "17 3 0", "18 2 0", "21 4 1", "22 0 0", "24 0 0",
-                                "25 0 0Shore", "19 0 0", "23 0 0", "26 0 0", "27 0 0"));
-  EXPECT_THAT(sdk::CallsTo("json_rpc.invoke"), testing::Contains(testing::Field(
-      &sdk::RecordedCall::arguments, testing::Contains("OstrelExtendedTeamsApi.postPlayerReachesEndOfContent"))));
+  EXPECT_THAT(told, ElementsAre("gift", "14 2 0", "15 110039 0", "16 8 0", "17 3 0", "18 2 0", "21 4 1", "22 0 0",
+                                "24 0 0", "25 0 0Shore", "19 0 0", "23 0 0", "26 0 0", "27 0 0"));
+  EXPECT_THAT(
+      sdk::CallsTo("json_rpc.invoke"),
+      testing::Contains(testing::Field(&sdk::RecordedCall::arguments,
+                                       testing::Contains("OstrelExtendedTeamsApi.postPlayerReachesEndOfContent"))));
 
   OpenTheFeed();
   EXPECT_FALSE(Sees("Claim")) << "The gift is the player's own.";

@@ -27,8 +27,9 @@ TEST(TeamModel, MembersOfOneLevelKeepTheirOrder) {
 
 TEST(TeamModel, ActivityIsToldInDaysAndWeeks) {
   constexpr int64_t now = 2'000'000;
-  const std::pair<int64_t, int> cases[] = {{now + 5, 1},       {now - 86'400, 1},    {now - 86'401, 2}, {now - 604'800, 2},
-                                           {now - 604'801, 3}, {now - 1'209'601, 4}, {0, 5}};
+  const std::pair<int64_t, int> cases[] = {
+      {now + 5, 1}, {now - 86'400, 1}, {now - 86'401, 2}, {now - 604'800, 2}, {now - 604'801, 3}, {now - 1'209'601, 4},
+      {0, 5}};
   for (const auto& [then, status] : cases) EXPECT_EQ(static_cast<int>(ParticipationStatus(then, now)), status) << then;
 }
 
@@ -87,7 +88,8 @@ TEST_F(TeamMapping, AMessageThatIsStaleHiddenOrMalformedCostsOnlyItself) {
 }
 
 TEST_F(TeamMapping, APropertyThatIsNoNumberCostsOnlyItself) {
-  const native::GuildsGuild guild{.GuildId = 5, .Name = "Bees", .Properties = {{"icon", "x"}, {"chatId", "12"}, {"icon", "3"}}};
+  const native::GuildsGuild guild{
+      .GuildId = 5, .Name = "Bees", .Properties = {{"icon", "x"}, {"chatId", "12"}, {"icon", "3"}}};
   const Team team = ToTeam(guild, users);
   EXPECT_EQ(team.Icon, 0);
   EXPECT_EQ(team.ChatId.Value, 12);

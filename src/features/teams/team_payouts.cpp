@@ -28,7 +28,8 @@ rules::ItemTransactionContext ContextOf(std::string occasion, const TrackingBuil
   return economy::TransactionContext::CreateContext(GameFeature::Teams, std::move(occasion), details.ToString());
 }
 
-void PayAndLetFly(const TeamCoinsPaidEvent& coins, const rules::ItemTransactionContext& context, const economy::Mark& mark) {
+void PayAndLetFly(const TeamCoinsPaidEvent& coins, const rules::ItemTransactionContext& context,
+                  const economy::Mark& mark) {
   if (coins.Amount < 1) return mark();
   economy::Deposit({rules::Coins{coins.Amount}}, context, mark);
   Services::EventBus().Publish(coins);
@@ -122,7 +123,8 @@ void TeamPayouts::PayThankYou(const TeamResourceRequest& request) {
 void TeamPayouts::PayHelps(const TeamResourceRequest& request) {
   const Id id = request.RequestId;
   if (!IsPending(id)) return;
-  const int64_t coins = Services::TeamResourceRequests().CoinRequestCompleteRewardCoins().Amount * request.AmountClaimed;
+  const int64_t coins =
+      Services::TeamResourceRequests().CoinRequestCompleteRewardCoins().Amount * request.AmountClaimed;
   economy::RewardBundle reward;
   if (coins > 0) reward.Rewards.push_back(rules::Coins{coins});
   const TrackingBuilder details =

@@ -50,9 +50,11 @@ bool TeamService::FeatureEnabled() const {
 }
 
 Task<> TeamService::FetchRemoteSettings() {
-  const auto remote = co_await WarnOnFailure(guilds.RequestCommonGuildSettings(), Warning("Failed to fetch guild settings"));
+  const auto remote =
+      co_await WarnOnFailure(guilds.RequestCommonGuildSettings(), Warning("Failed to fetch guild settings"));
   settings.teamNameConstraints = {remote.MinMaxNameConstraints.Min, remote.MinMaxNameConstraints.Max};
-  settings.teamDescriptionConstraints = {remote.MinMaxDescriptionConstraints.Min, remote.MinMaxDescriptionConstraints.Max};
+  settings.teamDescriptionConstraints = {remote.MinMaxDescriptionConstraints.Min,
+                                         remote.MinMaxDescriptionConstraints.Max};
 }
 
 Task<TeamPtr> TeamService::Team(Id id, bool forceRefresh) {
@@ -210,7 +212,8 @@ Task<TeamPtr> TeamService::KickTeamMember(Id teamId, Id memberId) {
 Task<TeamPtr> TeamService::SetTeamMemberRole(Id teamId, Id memberId, TeamMemberRole role) {
   co_await WarnOnFailure(guilds.ChangeMemberStatusType(teamId.Value, memberId.Value, ToGuildsMemberStatusType(role)),
                          Warning("SetTeamMemberRole failed"));
-  Note(fmt::format("SetTeamMemberRole. TeamId: {}, MemberId: {}, Role: {}", teamId.Value, memberId.Value, base::TextOf(role)));
+  Note(fmt::format("SetTeamMemberRole. TeamId: {}, MemberId: {}, Role: {}", teamId.Value, memberId.Value,
+                   base::TextOf(role)));
   co_return co_await FetchTeam(teamId);
 }
 

@@ -81,7 +81,13 @@ class TeamService final : public ITeamService, public framework::StartingService
   TeamService(TeamServiceSettings& settings, GuildsService& guilds, IDuvedodozUsers& users,
               ITeamResourceRequestService& requests, ITeamTrackingService& tracking,
               teams::CurrentTeamPersistedData& saved, framework::IEventBus& bus)
-      : settings(settings), guilds(guilds), users(users), requests(requests), tracking(tracking), saved(saved), bus(bus) {}
+      : settings(settings),
+        guilds(guilds),
+        users(users),
+        requests(requests),
+        tracking(tracking),
+        saved(saved),
+        bus(bus) {}
 
   bool FeatureEnabled() const override;
   const TeamServiceSettings& Settings() const override { return settings; }

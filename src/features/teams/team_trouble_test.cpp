@@ -19,13 +19,24 @@ namespace {
 
 using Taps = std::vector<const char*>;
 
-constexpr std::array calls{"guilds.request_common_guild_settings", "guilds.request_my_guild", "guilds.request_guild",
-                           "guilds.suggest_guilds", "guilds.search_guilds", "guilds.join_guild", "guilds.create_guild",
-                           "guilds.leave_guild", "guilds.kick_member", "guilds.change_member_status",
-                           "guilds.transfer_ownership", "OstrelExtendedTeamsApi.getTeamMembersFromCuids",
-                           "OstrelExtendedTeamsApi.pollTeamActivityFeed", "OstrelGroupRequestApi.getRequests",
-                           "OstrelGroupRequestApi.createRequest", "OstrelGroupRequestApi.fulfillRequest",
-                           "OstrelGroupRequestApi.claim", "OstrelPlayerProfileApi.getPlayerProfiles",
+constexpr std::array calls{"guilds.request_common_guild_settings",
+                           "guilds.request_my_guild",
+                           "guilds.request_guild",
+                           "guilds.suggest_guilds",
+                           "guilds.search_guilds",
+                           "guilds.join_guild",
+                           "guilds.create_guild",
+                           "guilds.leave_guild",
+                           "guilds.kick_member",
+                           "guilds.change_member_status",
+                           "guilds.transfer_ownership",
+                           "OstrelExtendedTeamsApi.getTeamMembersFromCuids",
+                           "OstrelExtendedTeamsApi.pollTeamActivityFeed",
+                           "OstrelGroupRequestApi.getRequests",
+                           "OstrelGroupRequestApi.createRequest",
+                           "OstrelGroupRequestApi.fulfillRequest",
+                           "OstrelGroupRequestApi.claim",
+                           "OstrelPlayerProfileApi.getPlayerProfiles",
                            "OstrelAllPlayerDataApi.updatePlayerName"};
 
 // Every way through the screens that asks the server, in an order in which each finds what it needs.

@@ -64,7 +64,8 @@ GALLERY(Visitor, team_search) {
 GALLERY(Visitor, team_create) {
   Browse("CreateTab");
   profile::TypeInto("TeamNameInput", "Sugar Rush");
-  profile::TypeInto("TeamDescriptionInput", "We play a few levels every evening, and nobody ever has to ask twice for coins.");
+  profile::TypeInto("TeamDescriptionInput",
+                    "We play a few levels every evening, and nobody ever has to ask twice for coins.");
 }
 
 GALLERY(Visitor, team_icons) {

@@ -205,7 +205,8 @@ TEST_F(Teams, TheLessonsLeadToASuggestedTeamsMembers) {
 }
 
 TEST_F(Teams, TheProfileIsAnnouncedAtItsLevelAndShownAtTheNextVisit) {
-  StartAtHome(22, {.features = {"teams"}, .lessons = {"PlayerProfileTooltipMetaTutorial", "PlayerProfileMetaTutorial"}});
+  StartAtHome(22,
+              {.features = {"teams"}, .lessons = {"PlayerProfileTooltipMetaTutorial", "PlayerProfileMetaTutorial"}});
   WaitToSee("This is you!");
   RestartInPlace();
   WaitToSee("Let's take a look");

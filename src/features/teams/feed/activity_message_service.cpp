@@ -46,9 +46,11 @@ void ActivityMessageService::ListenToTheRoad() {
   });
   On<end_of_content::EndOfContentTournamentStartedEvent>(
       [this](const auto&) { api->PostPlayerReachesEndOfContent(ignore, ignore); });
-  On<areas::AreaCompletedEvent>([this](const auto& event) { api->PostPostcardCompleted(event.AreaIndex, ignore, ignore); });
-  On<card_backs::CardBackUnlockedEvent>(
-      [this](const auto& event) { api->PostCardBackUnlocked(static_cast<int64_t>(event.CardBackType), ignore, ignore); });
+  On<areas::AreaCompletedEvent>(
+      [this](const auto& event) { api->PostPostcardCompleted(event.AreaIndex, ignore, ignore); });
+  On<card_backs::CardBackUnlockedEvent>([this](const auto& event) {
+    api->PostCardBackUnlocked(static_cast<int64_t>(event.CardBackType), ignore, ignore);
+  });
   On<quests::QuestMilestoneCompletedEvent>([this](const auto& event) {
     if (event.MilestoneIndex + 1 == event.MilestoneCount) api->PostQuestCompleted(event.NumericQuestId, ignore, ignore);
   });
@@ -74,7 +76,8 @@ void ActivityMessageService::ListenToTheEvents() {
   On<dice::DiceRollCompletedEvent>([this](const auto&) { api->PostDiceRollCompleted(ignore, ignore); });
   On<stickers::StickerCollectionSetCompletedEvent>(
       [this](const auto& event) { api->PostStickerCollectionSetCompleted({event.TitleKey}, ignore, ignore); });
-  On<stickers::StickerCollectionCapstoneEvent>([this](const auto&) { api->PostStickerCollectionCompleted(ignore, ignore); });
+  On<stickers::StickerCollectionCapstoneEvent>(
+      [this](const auto&) { api->PostStickerCollectionCompleted(ignore, ignore); });
 }
 
 }  // namespace teams

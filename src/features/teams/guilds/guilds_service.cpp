@@ -125,7 +125,8 @@ Task<GuildsGuild> GuildsService::CreateGuild(const std::string& context, const s
 }
 
 Task<GuildsGuild> GuildsService::UpdateGuild(int64_t guildId, const GuildsCreationParams& creationParams) {
-  return AskTheModule<GuildsGuild>([&](auto&&... rest) { return guilds->UpdateGuild(guildId, creationParams, rest...); });
+  return AskTheModule<GuildsGuild>(
+      [&](auto&&... rest) { return guilds->UpdateGuild(guildId, creationParams, rest...); });
 }
 
 Task<> GuildsService::LeaveGuild(int64_t guildId) {
@@ -154,7 +155,8 @@ Task<native::GuildsCommonGuildSettings> GuildsService::RequestCommonGuildSetting
 }
 
 Task<GuildsGuildSearchResultList> GuildsService::SearchGuilds(const native::GuildsSearchParams& searchParams) {
-  return AskTheModule<GuildsGuildSearchResultList>([&](auto&&... rest) { return guilds->SearchGuilds(searchParams, rest...); });
+  return AskTheModule<GuildsGuildSearchResultList>(
+      [&](auto&&... rest) { return guilds->SearchGuilds(searchParams, rest...); });
 }
 
 Task<GuildsGuildSearchResultList> GuildsService::SuggestGuilds(const native::GuildsSuggestParams& suggestParams) {
@@ -173,7 +175,8 @@ Task<GuildsGuild> GuildsService::ChangeMemberStatusType(int64_t guildId, int64_t
 }
 
 Task<GuildsGuild> GuildsService::TransferOwnership(int64_t guildId, int64_t coreUserId) {
-  return AskTheModule<GuildsGuild>([&](auto&&... rest) { return guilds->TransferOwnership(guildId, coreUserId, rest...); });
+  return AskTheModule<GuildsGuild>(
+      [&](auto&&... rest) { return guilds->TransferOwnership(guildId, coreUserId, rest...); });
 }
 
 Task<std::vector<player_data::TeamMemberDto>> GuildsService::GetTeamMemberDtoFromCuids(
@@ -197,11 +200,13 @@ Task<std::vector<player_data::OstrelGroupRequestDto>> GuildsService::GetGroupReq
 }
 
 Task<GuildsService::RequestAnswer> GuildsService::CreateCoinRequest(int64_t guildId, int32_t amount) {
-  const player_data::OstrelCreateGroupRequestDto wish{OstrelGroupRequestContextDto{teamsDomain, guildId}, coins, amount};
+  const player_data::OstrelCreateGroupRequestDto wish{OstrelGroupRequestContextDto{teamsDomain, guildId}, coins,
+                                                      amount};
   return AskTheServer<RequestAnswer>([&](auto&&... rest) { groupRequests->CreateRequest(wish, rest...); });
 }
 
-Task<GuildsService::RequestAnswer> GuildsService::FulfillCoinRequest(int64_t guildId, int64_t requestId, int32_t amount) {
+Task<GuildsService::RequestAnswer> GuildsService::FulfillCoinRequest(int64_t guildId, int64_t requestId,
+                                                                     int32_t amount) {
   const player_data::OstrelGroupRequestParamsDto help{OstrelGroupRequestContextDto{coins, guildId}, requestId, amount};
   return AskTheServer<RequestAnswer>([&](auto&&... rest) { groupRequests->FulfillRequest(help, rest...); });
 }

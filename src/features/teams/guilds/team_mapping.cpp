@@ -70,19 +70,25 @@ bool IsHiddenCardBack(int64_t id) {
   return cardBack == rules::ItemType::CardBack55 || cardBack == rules::ItemType::CardBack56;
 }
 
-std::optional<Kind> ToMetaEventWithNumbers(TeamActivityOperationType operation, const CustomOperationParametersDto& given) {
+std::optional<Kind> ToMetaEventWithNumbers(TeamActivityOperationType operation,
+                                           const CustomOperationParametersDto& given) {
   using Event = TeamFeedActivityMetaEvent;
   switch (operation) {
-    case CUSTOM_MESSAGE_POSTCARD_COMPLETED: return Event{operation, given.operationPostcardCompletedId};
+    case CUSTOM_MESSAGE_POSTCARD_COMPLETED:
+      return Event{operation, given.operationPostcardCompletedId};
     case CUSTOM_MESSAGE_CARD_BACK_UNLOCKED:
       if (IsHiddenCardBack(given.operationCardBackId)) return {};
       return Event{operation, given.operationCardBackId};
-    case CUSTOM_MESSAGE_QUEST_COMPLETED: return Event{operation, given.operationQuestCompletedId};
-    case CUSTOM_MESSAGE_EPISODE_RACE_COMPLETED: return Event{operation, given.operationEpisodeRaceId};
-    case CUSTOM_MESSAGE_EPISODE_CHASE_COMPLETED: return Event{operation, given.operationEpisodeChaseRank};
+    case CUSTOM_MESSAGE_QUEST_COMPLETED:
+      return Event{operation, given.operationQuestCompletedId};
+    case CUSTOM_MESSAGE_EPISODE_RACE_COMPLETED:
+      return Event{operation, given.operationEpisodeRaceId};
+    case CUSTOM_MESSAGE_EPISODE_CHASE_COMPLETED:
+      return Event{operation, given.operationEpisodeChaseRank};
     case CUSTOM_MESSAGE_TEAM_EVENT_MILESTONE_NEWS:
       return Event{operation, given.operationTeamEventId, given.operationTeamEventMilestoneId};
-    default: return {};
+    default:
+      return {};
   }
 }
 
@@ -95,10 +101,13 @@ std::optional<Kind> ToMetaEvent(TeamActivityOperationType operation, const Messa
     case CUSTOM_MESSAGE_DICE_ROLL_COMPLETED:
     case CUSTOM_MESSAGE_GLOBE_TROTTING_COMPLETED:
     case CUSTOM_MESSAGE_GLOBE_TROTTING_HARD_COMPLETED:
-    case CUSTOM_MESSAGE_STICKER_COLLECTION_COMPLETED: return TeamFeedActivityMetaEvent{operation};
+    case CUSTOM_MESSAGE_STICKER_COLLECTION_COMPLETED:
+      return TeamFeedActivityMetaEvent{operation};
     case CUSTOM_MESSAGE_STICKER_COLLECTION_SET_COMPLETED:
-      return TeamFeedActivityMetaEvent{operation, 0, 0, given ? given->operationStickerCollectionSetName.value_or("") : ""};
-    default: return given ? ToMetaEventWithNumbers(operation, *given) : std::nullopt;
+      return TeamFeedActivityMetaEvent{operation, 0, 0,
+                                       given ? given->operationStickerCollectionSetName.value_or("") : ""};
+    default:
+      return given ? ToMetaEventWithNumbers(operation, *given) : std::nullopt;
   }
 }
 
@@ -109,10 +118,14 @@ std::optional<Kind> KindOf(const Message& message, const ITeamResourceRequestSer
     case REMOVED:
     case ADDED:
     case OWNERSHIP_CHANGED:
-    case CUSTOM_MESSAGE_PLAYER_REACHES_LEVEL: return TeamFeedActivityNotification{operation, message.operationLevel};
-    case GROUP_REQUEST_CREATED: return ToCoinRequest(message, requests);
-    case CUSTOM_MESSAGE_PLAYER_PURCHASES_SEASON_PASS: return ToGift(message, now);
-    default: return ToMetaEvent(operation, message);
+    case CUSTOM_MESSAGE_PLAYER_REACHES_LEVEL:
+      return TeamFeedActivityNotification{operation, message.operationLevel};
+    case GROUP_REQUEST_CREATED:
+      return ToCoinRequest(message, requests);
+    case CUSTOM_MESSAGE_PLAYER_PURCHASES_SEASON_PASS:
+      return ToGift(message, now);
+    default:
+      return ToMetaEvent(operation, message);
   }
 }
 

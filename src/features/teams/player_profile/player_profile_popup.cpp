@@ -36,10 +36,14 @@ struct Deck {
 
 std::string TextOf(Status status) {
   switch (status) {
-    case Status::CurrentlyPlaying: return Localization::Get("Meta.PlayerProfile.CurrentStarTournament.Playing");
-    case Status::PlayedLastWeek: return Localization::Get("Meta.PlayerProfile.Activity.LessThan1w");
-    case Status::PlayedTwoWeeksAgo: return Localization::Get("Meta.PlayerProfile.Activity.LessThan2w");
-    default: return Localization::Get("Meta.PlayerProfile.Activity.MoreThan1m");
+    case Status::CurrentlyPlaying:
+      return Localization::Get("Meta.PlayerProfile.CurrentStarTournament.Playing");
+    case Status::PlayedLastWeek:
+      return Localization::Get("Meta.PlayerProfile.Activity.LessThan1w");
+    case Status::PlayedTwoWeeksAgo:
+      return Localization::Get("Meta.PlayerProfile.Activity.LessThan2w");
+    default:
+      return Localization::Get("Meta.PlayerProfile.Activity.MoreThan1m");
   }
 }
 
@@ -132,7 +136,8 @@ class PlayerProfilePopupView final : public engine::Component {
   // They take the room that the crowns leave.
   void ShowDecks(const IPlayerProfileService& shown) {
     std::vector<Deck> owned;
-    for (const CardBackType each : shown.UnlockedAndEquippedCardBacks()) owned.push_back({each, each == shown.EquippedCardBack()});
+    for (const CardBackType each : shown.UnlockedAndEquippedCardBacks())
+      owned.push_back({each, each == shown.EquippedCardBack()});
     decks->SetDataSource(owned);
     deckCount->SetText(std::to_string(owned.size()));
     equippedCardBack->SetSprite(card_backs::PictureOf(shown.EquippedCardBack()));

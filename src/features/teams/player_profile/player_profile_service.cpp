@@ -48,7 +48,8 @@ Status ParticipationStatus(int64_t timestamp, int64_t now) {
 base::Routine IPlayerProfileService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<profile::IPlayerNameService, profile::IPlayerAvatarService,
-                                           profile::PlayerProfileStatsService, card_backs::CardBackService, ITeamService>();
+                                           profile::PlayerProfileStatsService, card_backs::CardBackService,
+                                           ITeamService>();
   subscriptions += Services::EventBus().Listen<&IPlayerProfileService::Receive>(this);
 }
 
@@ -80,7 +81,8 @@ Status IPlayerProfileService::LastParticipationStatus() const {
 
 Status IPlayerProfileService::LastActiveStatus() const {
   const PlayerProfileData* record = Record();
-  return record ? ParticipationStatus(record->lastTimeActiveTimestampSeconds, record->serverTimestampSeconds) : Status::Unknown;
+  return record ? ParticipationStatus(record->lastTimeActiveTimestampSeconds, record->serverTimestampSeconds)
+                : Status::Unknown;
 }
 
 base::Routine PlayerProfileService::Start() {
@@ -95,7 +97,9 @@ void PlayerProfileService::OnStats(const PlayerProfileStatsUpdatedEvent& event) 
   }
   // An avatar that the server has not been sent yet is newer than the one that it knows.
   const auto& chosen = event.playerProfileData->playerCustomizationData;
-  if (event.playerProfileData->id != PlayerId() || !chosen || Services::PlayerDataSync().IsDirty("PlayerCustomizationData")) return;
+  if (event.playerProfileData->id != PlayerId() || !chosen ||
+      Services::PlayerDataSync().IsDirty("PlayerCustomizationData"))
+    return;
   if (chosen->AvatarId != PlayerAvatarId()) Services::PlayerAvatar().SetPlayerAvatar(chosen->AvatarId);
 }
 
@@ -181,7 +185,8 @@ std::vector<CardBackType> PlayerTeamProfileService::UnlockedAndEquippedCardBacks
   std::vector<CardBackType> owned;
   if (!Record()) return owned;
   for (const player_data::CardBackSetting& setting : Settings::CardBackSettings().cardBacksSettings) {
-    if (std::ranges::count(Record()->unlockedCardBackItemTypeIds, static_cast<int64_t>(setting.Id)) > 0) owned.push_back(setting.Id);
+    if (std::ranges::count(Record()->unlockedCardBackItemTypeIds, static_cast<int64_t>(setting.Id)) > 0)
+      owned.push_back(setting.Id);
   }
   return owned;
 }

@@ -28,7 +28,9 @@ class PlayerProfile : public TeamStory {
   }
 
   static int32_t AvatarIn(const SceneObject& view) { return view.FirstBelow<profile::PlayerAvatarIcon>()->IconId(); }
-  static size_t DecksShown() { return StandingPopup<PlayerProfilePopup>()->Owner().Below<card_backs::CardBackView>().size(); }
+  static size_t DecksShown() {
+    return StandingPopup<PlayerProfilePopup>()->Owner().Below<card_backs::CardBackView>().size();
+  }
   static std::string PlateOf(std::string_view name) {
     const auto plate = StandingPopup<PlayerProfilePopup>()->Owner().Find(name);
     return plate->IsActiveInTree() ? plate->Find("Value")->Get<engine::Label>()->Text() : "";

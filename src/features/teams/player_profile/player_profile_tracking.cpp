@@ -68,7 +68,8 @@ void TrackPress(GuiPlace place, GuiElement element, const base::OptionalText& de
 }  // namespace
 
 void PlayerProfileTrackingService::TrackMetaButton() {
-  TrackPress(GuiPlace::MetaScreen, GuiElement::PlayerProfileButton, Details(Own(), "main").Add("badge", "no").ToString());
+  TrackPress(GuiPlace::MetaScreen, GuiElement::PlayerProfileButton,
+             Details(Own(), "main").Add("badge", "no").ToString());
 }
 
 void PlayerProfileTrackingService::TrackMainScreenOpened(const IPlayerProfileService& shown) {
@@ -76,7 +77,8 @@ void PlayerProfileTrackingService::TrackMainScreenOpened(const IPlayerProfileSer
   details.Add("screen", shown.IsCurrentPlayer() ? "my_profile_screen" : "their_profile_screen");
   details.Add("avatar_id", shown.PlayerAvatarId()).Add("name", shown.PlayerName());
   details.Add("team_name", TeamNameOf(shown)).Add("team_id", TeamIdOf(shown));
-  details.Add("level", std::to_string(shown.LevelOrdinal())).Add("equipped_deck", base::TextOf(shown.EquippedCardBack()));
+  details.Add("level", std::to_string(shown.LevelOrdinal()))
+      .Add("equipped_deck", base::TextOf(shown.EquippedCardBack()));
   details.Add("star_tournament_player", YesIf(shown.HasReachedEndOfContent()));
   details.Add("team_leader", YesIf(shown.IsTeamLeader()));
   telemetry::TrackGuiShown(Services::Tracking(), PlaceOf(shown), details.ToString());
@@ -101,7 +103,8 @@ void PlayerProfileTrackingService::TrackCardBackGUIInteraction(GuiElement elemen
   TrackPress(PlaceOf(shown), element, DeckDetails(cardBack, shown));
 }
 
-void PlayerProfileTrackingService::TrackCardBackInfoPopupOpened(CardBackType cardBack, const IPlayerProfileService& shown) {
+void PlayerProfileTrackingService::TrackCardBackInfoPopupOpened(CardBackType cardBack,
+                                                                const IPlayerProfileService& shown) {
   telemetry::TrackGuiShown(Services::Tracking(), PlaceOf(shown), DeckDetails(cardBack, shown));
 }
 
@@ -125,7 +128,8 @@ void PlayerProfileTrackingService::TrackAvatarUpdated() {
   TrackUpdate("update_avatar");
 }
 
-void PlayerProfileTrackingService::TeamFeedClaimSeasonPassGiftButtonPressed(const Team& team, const TeamFeedActivity& gift) {
+void PlayerProfileTrackingService::TeamFeedClaimSeasonPassGiftButtonPressed(const Team& team,
+                                                                            const TeamFeedActivity& gift) {
   TrackGiftClaimed(Own().LevelOrdinal(), team, gift);
 }
 

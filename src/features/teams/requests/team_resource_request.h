@@ -29,7 +29,9 @@ struct TeamResourceRequest {
   bool IsExpired() const { return Status == RequestStatus::EXPIRED; }
   bool IsActive(base::DateTime now) const { return IsOpen() && RequestDate.Date() == now.Date(); }
   // When it is full; or after its day, if anybody has helped.
-  bool IsClaimable(base::DateTime now) const { return IsOpen() && (IsFull() || (AmountProgress > 0 && !IsActive(now))); }
+  bool IsClaimable(base::DateTime now) const {
+    return IsOpen() && (IsFull() || (AmountProgress > 0 && !IsActive(now)));
+  }
 
   base::Id RequestId{};
   GroupRequestType RequestType = GroupRequestType::COINS;

@@ -119,8 +119,8 @@ Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnA
     throw base::KeyNotFoundError(base::TextOf(requestId));
   }
   const std::string warning = logPrefix + "ClaimCoinRequest failed. Error code: ";
-  const auto answer =
-      co_await WarnOnFailure(guilds.ClaimCoinRequest(known->TeamId.Value, requestId.Value, known->AmountProgress), warning);
+  const auto answer = co_await WarnOnFailure(
+      guilds.ClaimCoinRequest(known->TeamId.Value, requestId.Value, known->AmountProgress), warning);
   if (answer.resultCode != 0) Log::Warning(warning + std::to_string(answer.resultCode));
   known->AmountClaimed = known->AmountProgress;
   const TeamResourceRequest request = Accepted(answer, *known);
@@ -133,7 +133,8 @@ Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnA
 TeamResourceRequest TeamResourceRequestService::Accepted(const player_data::OstrelGroupRequestResponseDto& answer,
                                                          TeamResourceRequest expected) {
   if (answer.resultCode != 0) throw RequestRefusedError(answer.resultCode);
-  const auto told = answer.groupRequestDto ? ToTeamResourceRequest(*answer.groupRequestDto, expected.TeamId, users) : std::nullopt;
+  const auto told =
+      answer.groupRequestDto ? ToTeamResourceRequest(*answer.groupRequestDto, expected.TeamId, users) : std::nullopt;
   if (!told) return expected;
   const auto listed = std::ranges::find(requests, told->RequestId, &TeamResourceRequest::RequestId);
   if (listed != requests.end()) *listed = *told;

@@ -36,9 +36,9 @@ using ui::PopupSettings;
 using enum TeamGuiEvent;
 
 void ExplainTeams(Ref<engine::Sprite> picture) {
-  const auto popup =
-      ui::ShowGenericTextPopup(Localization::Get("General.TeamsPopup.Title"), Localization::Get("General.TeamsPopup.Subtitle"),
-                               Localization::Get("General.TeamsPopup.Text"), std::move(picture));
+  const auto popup = ui::ShowGenericTextPopup(Localization::Get("General.TeamsPopup.Title"),
+                                              Localization::Get("General.TeamsPopup.Subtitle"),
+                                              Localization::Get("General.TeamsPopup.Text"), std::move(picture));
   audio::AudioEvents::ClubCarIconTapEvent.Trigger();
   telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::MetaScreen, GuiElement::TeamsButton);
   telemetry::TrackMetaGuiShown(Services::Tracking(), GuiPlace::TeamsPopUp);
@@ -274,12 +274,14 @@ DESCRIBE(TeamSelectIconPopup) {
 COMPONENT(TeamSelectIconPopup);
 
 void TeamSelectIconPopup::Open(int32_t selectedIconId, std::function<void(int32_t)> onSelected) {
-  const auto popup = PopupManager::Instance().Open<TeamSelectIconPopup>(PopupSettings::Default().WithAutoCloseOnBackground());
+  const auto popup =
+      PopupManager::Instance().Open<TeamSelectIconPopup>(PopupSettings::Default().WithAutoCloseOnBackground());
   popup->onSelected = std::move(onSelected);
   std::vector<int32_t> ids(TeamIcon::NumAvailableIcons);
   std::iota(ids.begin(), ids.end(), 0);
   popup->icons->SetDataSource(ids);
-  for (const auto& entry : popup->icons->ItemViews<TeamSelectIconListEntry>()) entry->Select(entry->Data() == selectedIconId);
+  for (const auto& entry : popup->icons->ItemViews<TeamSelectIconListEntry>())
+    entry->Select(entry->Data() == selectedIconId);
 }
 
 void TeamSelectIconPopup::Choose(int32_t iconId) {

@@ -119,7 +119,8 @@ class TeamFeedListEntrySeasonPass final : public TeamFeedListEntry {
   static void Describe(base::Describing<TeamFeedListEntrySeasonPass>& type);
 
   void Refresh() override {
-    words->SetText(Localization::Get("Meta.Teams.TeamFeed.SeasonPassPurchased").WithReplacedPlaceholders(activity.UserName));
+    words->SetText(
+        Localization::Get("Meta.Teams.TeamFeed.SeasonPassPurchased").WithReplacedPlaceholders(activity.UserName));
     amount->SetText(ShortTextOf(Services::Teams().TeamFeedSeasonPassGift()));
     if (Services::Teams().CurrentTeamPersistedData().IsTeamFeedActivityClaimed(activity.FeedActivityId)) {
       SetState("YouClaimedGift");

@@ -1,12 +1,12 @@
 #include "features/teams/screens/team_feed_popup.h"
 
 #include "contracts/economy/inventory_service.h"
+#include "engine/canvas/layout.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/routines.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/scroll_view.h"
-#include "engine/canvas/layout.h"
-#include "engine/canvas/ui_transform.h"
 #include "features/profile/player_avatar_service.h"
 #include "features/teams/guilds/guilds_service.h"
 #include "features/teams/requests/team_resource_request_service.h"
@@ -104,14 +104,16 @@ Task<> TeamFeedPopup::RefreshFeed() {
   filling = Start(ShowFeed(team->TeamFeed));
   SetCoinRequestButtonState();
   if (!team->TeamFeed.Activities.empty()) {
-    Services::Teams().CurrentTeamPersistedData().MarkTeamFeedActivityAsSeen(team->TeamFeed.Activities.back().FeedActivityId);
+    Services::Teams().CurrentTeamPersistedData().MarkTeamFeedActivityAsSeen(
+        team->TeamFeed.Activities.back().FeedActivityId);
   }
   Services::TeamPayouts().PayWhatIsPending();
   co_await WaitForTheRewardsToClose();
   co_await ClaimCompletedRequest();
 }
 
-// The newest are in view at once. The others follow above them, a few in each frame, so that a long feed causes no jolt.
+// The newest are in view at once. The others follow above them, a few in each frame, so that a long feed causes no
+// jolt.
 base::Routine TeamFeedPopup::ShowFeed(TeamFeed feed) {
   engine::SceneObject& content = activities->Content().Owner();
   content.DestroyAllChildren();
@@ -156,7 +158,8 @@ void TeamFeedPopup::SetCoinRequestButtonState() {
 
 // One at a time: the fetch after its rewards finds the next.
 Task<> TeamFeedPopup::ClaimCompletedRequest() {
-  const auto ready = Services::TeamResourceRequests().RequestsMadeByUserIdReadyToClaim(Services::Teams().CurrentPlayer().Id);
+  const auto ready =
+      Services::TeamResourceRequests().RequestsMadeByUserIdReadyToClaim(Services::Teams().CurrentPlayer().Id);
   if (ready.empty() || HideInitiation().IsDone()) co_return;
   const bool isClaimed = co_await AskServer(Services::TeamPayouts().Claim(ready.front()));
   if (!isClaimed) co_return Close();
@@ -201,7 +204,8 @@ void TeamFeedPopup::ClaimGift(TeamFeedListEntry& entry) {
 void TeamFeedPopup::OnCoinsPaid(const TeamCoinsPaidEvent& event) {
   if (HideInitiation().IsDone()) return;
   const auto entry = std::ranges::find_if(entries, [&](const auto& each) { return AreFor(event, each->Activity()); });
-  const engine::Vec3 source = entry == entries.end() ? Place().Position() : (*entry)->ShowCoinNotification(event.Amount);
+  const engine::Vec3 source =
+      entry == entries.end() ? Place().Position() : (*entry)->ShowCoinNotification(event.Amount);
   if (bursts == 0) coinsWidget->SetAmount(Services::Inventory().Item(rules::CurrencyType::Coins).VisualizedBalance());
   Start(ShowCoinsWhile(ui::CoinBurstHelper::ShowBurstToCustomCoinsView(event.Amount, source, coinsWidget)));
   *event.IsShown = true;

@@ -25,7 +25,8 @@ bool HasCoinsToClaim() {
 bool HasUnseenNews() {
   const TeamPtr team = Services::Teams().CurrentPlayerTeam();
   if (!team || team->TeamFeed.Activities.empty()) return false;
-  return !Services::Teams().CurrentTeamPersistedData().IsTeamFeedActivitySeen(team->TeamFeed.Activities.back().FeedActivityId);
+  return !Services::Teams().CurrentTeamPersistedData().IsTeamFeedActivitySeen(
+      team->TeamFeed.Activities.back().FeedActivityId);
 }
 
 }  // namespace

@@ -36,7 +36,8 @@ void OpenTheWayToATeam() {
   if (Services::PlayerName().HasPlayerName()) {
     TeamJoinPopupBase::Open(Services::TeamTrackingService());
   } else {
-    profile::PlayerNamePopup::Open(&Services::TeamTrackingService(), "teams/team_player_name_popup")->OnNameSet = OnNameSet;
+    profile::PlayerNamePopup::Open(&Services::TeamTrackingService(), "teams/team_player_name_popup")->OnNameSet =
+        OnNameSet;
   }
 }
 

@@ -20,8 +20,8 @@ bool AnswerThePopups(RegularPlayer& player) {
     player.Tap("ConfirmButton");
     return true;
   }
-  constexpr std::array controls{"TeamJoinPopup/ViewButton",    "TeamDetailsPopup/JoinButton", "TeamFeedPopup/ClaimButton",
-                                "TeamFeedPopup/HelpButton",    "TeamFeedPopup/RequestButton"};
+  constexpr std::array controls{"TeamJoinPopup/ViewButton", "TeamDetailsPopup/JoinButton", "TeamFeedPopup/ClaimButton",
+                                "TeamFeedPopup/HelpButton", "TeamFeedPopup/RequestButton"};
   return player.SeesPopup<TeamPopup>() && std::ranges::any_of(controls, RegularPlayer::TapIfThere);
 }
 

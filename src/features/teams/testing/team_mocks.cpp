@@ -104,7 +104,9 @@ MockTeam& MockTeam::WithMembers(std::vector<TeamMember> members) {
 }
 
 MockTeamService::MockTeamService()
-    : persister(std::make_shared<framework::DataPersisterWithDefaultValues>(std::make_shared<framework::InMemoryDataPersister>())), saved(framework::Persisted<CurrentTeamUserData>(*persister)) {}
+    : persister(std::make_shared<framework::DataPersisterWithDefaultValues>(
+          std::make_shared<framework::InMemoryDataPersister>())),
+      saved(framework::Persisted<CurrentTeamUserData>(*persister)) {}
 
 MockTeamService& MockTeamService::WithSuggestedTeams(Teams suggested) {
   teams = std::move(suggested);
@@ -186,8 +188,8 @@ DuvedodozUser MockDuvedodozUsers::User(Id id) const {
 
 namespace TeamServiceMocksFactory {
 
-std::unique_ptr<MockTeamService> CreateMockTeamService(IRandom& random, TeamMemberRole role, const IDuvedodozUsers& users,
-                                                       int32_t messageCount) {
+std::unique_ptr<MockTeamService> CreateMockTeamService(IRandom& random, TeamMemberRole role,
+                                                       const IDuvedodozUsers& users, int32_t messageCount) {
   auto service = std::make_unique<MockTeamService>();
   service->WithSuggestedTeams(CreateSuggestedTeams(20, random, role));
   service->WithTeamFeed(CreateTeamFeed(messageCount, random, users));
@@ -211,14 +213,16 @@ std::vector<TeamMember> GenerateMembers(IRandom& random, TeamMemberRole role) {
   const int32_t owner = role == TeamMemberRole::Owner && first == 0 ? 0 : random.Next(1, count);
   std::vector<TeamMember> members;
   for (int32_t id = first; id < first + count; ++id) {
-    members.push_back({{id}, NameOfPlayer({id}), random.Next(0, 500), id == owner ? TeamMemberRole::Owner : TeamMemberRole::Member});
+    members.push_back(
+        {{id}, NameOfPlayer({id}), random.Next(0, 500), id == owner ? TeamMemberRole::Owner : TeamMemberRole::Member});
   }
   return members;
 }
 
 TeamFeed CreateTeamFeed(int32_t messageCount, IRandom& random, const IDuvedodozUsers& users) {
   TeamFeed feed;
-  for (int32_t index = 0; index < messageCount; ++index) feed.Activities.push_back(CreateActivity({index}, random, users));
+  for (int32_t index = 0; index < messageCount; ++index)
+    feed.Activities.push_back(CreateActivity({index}, random, users));
   return feed;
 }
 

@@ -74,8 +74,12 @@ class MockTeamResourceRequestService final : public ITeamResourceRequestService 
   Requests RequestsMadeByUserId(base::Id) const override { return {}; }
   Requests RequestsByTeam(base::Id) const override { return {}; }
   base::Task<> SendCoinRequest(base::Id) override { return {}; }
-  base::Task<> FulfillCoinRequest(base::Id, base::Id id, OnAccepted onAccepted) override { return Accept(id, onAccepted); }
-  base::Task<> ClaimCoinRequest(base::Id, base::Id id, OnAccepted onAccepted) override { return Accept(id, onAccepted); }
+  base::Task<> FulfillCoinRequest(base::Id, base::Id id, OnAccepted onAccepted) override {
+    return Accept(id, onAccepted);
+  }
+  base::Task<> ClaimCoinRequest(base::Id, base::Id id, OnAccepted onAccepted) override {
+    return Accept(id, onAccepted);
+  }
   rules::Coins CoinRequestAppreciationCoins() const override { return {1250}; }
   rules::Coins CoinRequestCompleteRewardCoins(int32_t) const override { return {3250}; }
   base::TimeSpan TimeUntilNextCoinRequest() const override { return base::TimeSpan::Zero(); }

@@ -5,14 +5,14 @@
 #include "app/testing/scrolling.h"
 #include "base/json.h"
 #include "engine/testing/finger.h"
-#include "rewards/popup/rewards_popup.h"
+#include "engine_support/highlights/overlay_views.h"
 #include "features/profile/player_name_service.h"
 #include "features/teams/requests/team_resource_request_service.h"
 #include "features/teams/screens/team_details_popup.h"
 #include "features/teams/screens/team_feed_entries.h"
 #include "features/teams/screens/team_feed_popup.h"
 #include "features/teams/team_service.h"
-#include "engine_support/highlights/overlay_views.h"
+#include "rewards/popup/rewards_popup.h"
 
 namespace teams {
 
@@ -55,15 +55,14 @@ void TeamPlayer::WaitForTheServer() {
   Await("the server", [] { return !IsInputBlocked(); });
 }
 
-
-  void TeamPlayer::TakeTheRewards() {
-    WaitForPopup<rewards::RewardsPopup>();
-    Await("the rewards to go", [] {
-      engine::Finger::Tap(engine::Vec2(40, 40));
-      return !SeesPopup<rewards::RewardsPopup>();
-    });
-    WaitForTheServer();
-  }
+void TeamPlayer::TakeTheRewards() {
+  WaitForPopup<rewards::RewardsPopup>();
+  Await("the rewards to go", [] {
+    engine::Finger::Tap(engine::Vec2(40, 40));
+    return !SeesPopup<rewards::RewardsPopup>();
+  });
+  WaitForTheServer();
+}
 
 TeamFeedActivity TeamPlayer::PassTimeUntilTheFeedHas(const std::function<bool(const TeamFeedActivity&)>& fits) {
   for (int attempt = 0; attempt < 200; ++attempt) {
