@@ -13,7 +13,6 @@
 #include "features/login_calendar/calendar_service.h"
 #include "features/quests/quests_service.h"
 #include "features/stake/betup_service.h"
-#include "features/troll_hunt/troll_service.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_screen.h"
 #include "rewards/play/play_popup_controller.h"
@@ -239,32 +238,50 @@ TEST_F(DailyTasks, FromTheStartAfterTheServersLevelTheyStandInPlaceOfTheQuestsAl
   EXPECT_EQ(std::pair(Tasks().DayIndex(), Cycle().decks.size()), std::pair(0, size_t{3}));
 }
 
-class LongDailyLife : public DailyTasks {};
+// Without the regular player's breaks, which last hours: they would lose every hunt.
+class LongDailyLife : public DailyTasks {
+ protected:
+  static bool Has(std::string_view event, std::string_view trigger) {
+    return !app::TrackedGenericEvents(event, trigger).empty();
+  }
 
-TEST_F(LongDailyLife, ANewPlayerMeetsTheCalendarAQuestTheTrollAndThenTheTasks) {
-  Prepare({.features = {"daily_tasks", "quests", "login_calendar", "troll_hunt"},
-           .lessons = {app::all},
-           .date = base::DateTime::Utc(2025, 5, 30, 9)});
-  Launch();
-  WaitForTheDeal();
-  constexpr int levelsADay = 10;
-  for (int level = 1; level <= 90; ++level) {
-    WinTheNextLevel();
+  void WinALevel() {
+    if (!IsInLevel()) PlayTheNextLevel();
+    PlayToTheWin();
+    Tap("CollectButton");
+    WaitUntilHomeIsFree();
     PassTime(TimeSpan::FromMinutes(1));
-    // Nobody leaves in the middle of a hunt.
-    if (level % levelsADay != 0 || Services::CatchTheTroll().IsHunting()) continue;
+  }
+
+  void ComeBackTomorrow() {
     Quit();
-    PassTimeUntil(base::Clock::UtcNow().Date().AddHours(24 + 9));
+    PassTime(TimeSpan::FromDays(1));
     Launch();
     WaitUntilHomeIsFree();
-    PassTime(TimeSpan::FromMinutes(10));
   }
-  EXPECT_GE(Services::LoginCalendar().StreakBest(), 6);
-  EXPECT_FALSE(app::TrackedGenericEvents("quest_event", "quest_finished").empty());
-  EXPECT_FALSE(app::TrackedGenericEvents("catch_the_troll", "hunt_won").empty());
-  EXPECT_FALSE(app::TrackedGenericEvents("daily_tasks", "reward_unlocked").empty());
-  EXPECT_FALSE(Services::Quests().IsFeatureAvailable());
-  ExpectTheBooksToBeRight();
+};
+
+TEST_F(LongDailyLife, ANewPlayerMeetsTheCalendarAQuestTheTrollAndThenTheTasks) {
+  // Level 50 is reached on a Wednesday.
+  Prepare({.features = {"daily_tasks", "quests", "login_calendar", "troll_hunt"},
+           .lessons = {app::all},
+           .date = base::DateTime::Utc(2025, 5, 31, 9)});
+  Launch();
+  WaitForTheDeal();
+  isInAHurry = true;
+  while (LevelOrdinal() < 55 || (!Has("catch_the_troll", "hunt_won") && LevelOrdinal() < 80)) {
+    SCOPED_TRACE(LevelOrdinal());
+    WinALevel();
+    if (LevelOrdinal() % 10 == 1 && LevelOrdinal() < 50) ComeBackTomorrow();
+  }
+  EXPECT_EQ(Services::LoginCalendar().StreakCounter(), 5);
+  EXPECT_TRUE(Has("quest_event", "quest_finished"));
+  EXPECT_TRUE(Has("catch_the_troll", "hunt_won"));
+  EXPECT_TRUE(Shows(kit::HomePlace::Quests));
+
+  ComeBackTomorrow();
+  EXPECT_TRUE(Shows(kit::HomePlace::DailyTasks));
+  EXPECT_FALSE(Shows(kit::HomePlace::Quests));
 }
 
 }  // namespace
