@@ -1,5 +1,4 @@
 #pragma once
-// The two races against bots: the episode chase and the episode race.
 
 #include <vector>
 
@@ -8,7 +7,7 @@
 #include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
 
-namespace player_data {
+namespace race {
 
 struct EpisodeRaceBotSetting {
   static void Describe(base::Describing<EpisodeRaceBotSetting>& type);
@@ -19,36 +18,12 @@ struct EpisodeRaceBotSetting {
   float winRate = 1;
 };
 
-using EpisodeChaseBotSettings = EpisodeRaceBotSetting;
-
 struct ChestRewardsVisualSettings {
   static void Describe(base::Describing<ChestRewardsVisualSettings>& type);
 
   economy::ChestType chestType{};
   framework::AssetPath closedChestTexture;
   framework::AssetPath openChestTexture;
-};
-
-struct EpisodeChaseSettings : virtual base::Object {
-  static void Describe(base::Describing<EpisodeChaseSettings>& type);
-
-  bool featureEnabled = false;
-  int32_t eventAvailableFromLevel = 50;
-  framework::EventScheduleConfig scheduleConfig;
-  // The wins that finish it.
-  int32_t chaseLevelsCount = 0;
-  // With the player.
-  int32_t numPlayers = 0;
-  std::vector<EpisodeChaseBotSettings> botSettings;
-};
-
-// Times are in seconds.
-struct EpisodeChaseVisualSettings : virtual base::Object {
-  static void Describe(base::Describing<EpisodeChaseVisualSettings>& type);
-
-  ChestRewardsVisualSettings chestVisuals;
-  float winRaceAutoCollectRewardsDelay = 4;
-  float participantProgressBarAnimationTime = 1;
 };
 
 struct EpisodeRaceEventSettings : virtual base::Object {
@@ -95,10 +70,8 @@ struct EpisodeRaceVisualSettings : virtual base::Object {
   float participantProgressBarAnimationTime = 1;
 };
 
-}  // namespace player_data
+}  // namespace race
 
-SETTINGS_GETTER(EpisodeChase, player_data::EpisodeChaseSettings)
-SETTINGS_GETTER(EpisodeChaseVisualSettings, player_data::EpisodeChaseVisualSettings)
-SETTINGS_GETTER(EpisodeRaceEvent, player_data::EpisodeRaceEventSettings)
-SETTINGS_GETTER(EpisodeRaceTournament, player_data::EpisodeRaceTournamentSettings)
-SETTINGS_GETTER(EpisodeRaceVisualSettings, player_data::EpisodeRaceVisualSettings)
+SETTINGS_GETTER(EpisodeRaceEvent, race::EpisodeRaceEventSettings)
+SETTINGS_GETTER(EpisodeRaceTournament, race::EpisodeRaceTournamentSettings)
+SETTINGS_GETTER(EpisodeRaceVisualSettings, race::EpisodeRaceVisualSettings)

@@ -1,12 +1,10 @@
-#include "player_data/settings/features/race_settings.h"
+#include "features/race/race_settings.h"
 
 #include "base/lists.h"
 #include "base/type.h"
 
-namespace player_data {
+namespace race {
 
-SETTINGS_SECTION(EpisodeChaseSettings);
-SETTINGS_SECTION(EpisodeChaseVisualSettings);
 SETTINGS_SECTION(EpisodeRaceEventSettings);
 SETTINGS_SECTION(EpisodeRaceTournamentSettings);
 SETTINGS_SECTION(EpisodeRaceVisualSettings);
@@ -17,15 +15,6 @@ DESCRIBE(EpisodeRaceBotSetting) {
 
 DESCRIBE(ChestRewardsVisualSettings) {
   type.FIELD(chestType).FIELD(closedChestTexture).FIELD(openChestTexture);
-}
-
-DESCRIBE(EpisodeChaseSettings) {
-  type.FIELD(featureEnabled).FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(chaseLevelsCount);
-  type.FIELD(numPlayers).FIELD(botSettings);
-}
-
-DESCRIBE(EpisodeChaseVisualSettings) {
-  type.FIELD(chestVisuals).FIELD(winRaceAutoCollectRewardsDelay).FIELD(participantProgressBarAnimationTime);
 }
 
 DESCRIBE(EpisodeRaceEventSettings) {
@@ -53,4 +42,4 @@ const ChestRewardsVisualSettings* EpisodeRaceVisualSettings::GetVisualSettingsFo
   return base::FindBy(chestVisuals, &ChestRewardsVisualSettings::chestType, chestType);
 }
 
-}  // namespace player_data
+}  // namespace race

@@ -1,0 +1,245 @@
+#include "base/json.h"
+#include "base/lists.h"
+#include "contracts/features/feature_events.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "device/reminders/reminder.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
+#include "economy/settings/economy_settings.h"
+#include "features/chase/chase.h"
+#include "features/chase/chase_bots.h"
+#include "features/chase/chase_hooks.h"
+#include "features/chase/chase_popups.h"
+#include "features/chase/chase_records.h"
+#include "features/chase/chase_tracking.h"
+#include "framework/context/registration.h"
+#include "framework/persistence/save_together.h"
+#include "kit/flows.h"
+#include "kit/waits.h"
+#include "kit/weekly_event.h"
+#include "player_data/saves/player_data_service.h"
+
+namespace chase {
+namespace {
+
+using base::TimeSpan;
+using Record = EpisodeChaseUserData;
+
+// The bots move on until the chase's time is over, or the player has finished.
+class ProgressedTime final : public framework::ITimedEvent {
+ public:
+  explicit ProgressedTime(framework::Persisted<Record> record) : record(record) {}
+
+  TimeSpan Elapsed() const override {
+    const base::DateTime start = record.Value().joinedTournamentStartDate;
+    // A finish stands, wherever the clock is set afterwards.
+    const base::DateTime now = record.Value().playerHasFinishedTournament ? Limit() : Services::TimeProvider().UtcNow();
+    return std::max(std::min(now, Limit()) - start, TimeSpan::Zero());
+  }
+  TimeSpan Remaining() const override { return Limit() - record.Value().joinedTournamentStartDate.Value() - Elapsed(); }
+
+ private:
+  base::DateTime Limit() const {
+    const Record& data = record.Value();
+    return data.playerHasFinishedTournament ? data.playerFinishedTournamentDate : data.joinedTournamentEndDate;
+  }
+
+  framework::Persisted<Record> record;
+};
+
+}  // namespace
+
+class EpisodeChaseService final : public IEpisodeChaseService,
+                                  public framework::StartingService,
+                                  public kit::WeeklyEvent,
+                                  private framework::ServiceWithPersistedData<Record> {
+ public:
+  EpisodeChaseService(framework::Persisted<Record> data, const EpisodeChaseSettings& settings,
+                      const base::ITimeProvider& time)
+      : WeeklyEvent(settings.scheduleConfig, time), ServiceWithPersistedData(data), settings(settings), progressed(data) {}
+
+  bool FeatureEnabled() const override { return settings.featureEnabled; }
+  base::Id EventId() const override { return Schedule().ToId(); }
+  base::Id ChaseId() const override { return Data().joinedTournamentId; }
+  bool Unlocked() const override;
+  bool IsEventAvailable() const override { return Schedule().IsActiveNow() && Unlocked(); }
+  EpisodeChaseStatus Status() const override;
+  const framework::ITimedEvent& Time() const override { return Schedule(); }
+  base::DateTime NextActivation() const override { return Schedule().NextActivation(); }
+  base::DateTime NextDeactivation() const override { return Schedule().NextDeactivation(); }
+
+  bool HasJoinedChase() const override { return ChaseId().IsValid() && !PlayerFinishedChase(); }
+  bool PlayerFinishedChase() const override;
+  CurrentEpisodeChaseData CurrentChase() const override;
+  const kit::ITournamentParticipants& Participants() const override { return participants; }
+  void JoinChase() override;
+  void LeaveChase() override;
+
+  void Tick() override;
+
+ private:
+  base::Routine Start() override;
+
+  bool IsUnlocked() const override { return Unlocked(); }
+  Participation Stored() const override { return {Data().joinedEventId.Value, Data().joinedEventId.IsValid()}; }
+  bool ShouldEndEvent() const override { return !IsRunning() || !HasRoomForAChase(); }
+  void StartEvent(int64_t eventId) override;
+  void EndEvent() override;
+
+  bool HasRoomForAChase() const { return ChaseId().IsValid() || NumLevelsLeftInProgression() >= settings.chaseLevelsCount; }
+  bool HasLeftItsProgression() const;
+  int32_t LevelsWon() const;
+  void CountALevel(const session::GameEndEvent& end);
+  void NoteTheFinish();
+  bool IsJoinDue() const { return SettingForceJoinEnabled && Status() == EpisodeChaseStatus::ChaseNeverJoined; }
+  bool IsPrizeDue() const { return Status() == EpisodeChaseStatus::ChaseWon || economy::FindOwed(owedPrize); }
+
+  const EpisodeChaseSettings& settings;
+  ProgressedTime progressed;
+  kit::GeneratedParticipantsProvider bots{[this] { return GenerateEntries(settings, Data().randomSeed.seed); },
+                                          [this] { return Data().randomSeed.seed; }};
+  kit::PlayerAndBotParticipants participants{bots, progressed, [this] { return LevelsWon(); }, kit::Offline::ShowBots};
+  kit::HomeFlow forcedJoin{"EpisodeChaseStart", [this] { return IsJoinDue(); }, [] { return std::make_shared<EpisodeChaseForceJoinFlow>(); }};
+  kit::HomeFlow celebration{"EpisodeChaseFinish", [this] { return IsPrizeDue(); }, [] { return std::make_shared<EpisodeChaseWonFlow>(); }};
+  ChaseInThePlayPopup playPopup;
+  base::Subscription levelEnds;
+};
+
+namespace {
+
+const framework::ServiceGroup services("chase", [](framework::Registration& game) {
+  game.Add<IEpisodeChaseService, EpisodeChaseService>(game.Saved<Record>(), Settings::EpisodeChase(),
+                                                      game.Get<base::ITimeProvider>());
+});
+
+const device::Reminder reminder(device::ReminderOrder::Chase, [](device::IReminderPlan& plan) {
+  const IEpisodeChaseService& chase = Services::EpisodeChase();
+  if (!chase.Unlocked()) return;
+  if (!chase.IsEventAvailable()) {
+    plan.EventStarted("LocalNotifications.Events.BalloonChaseReady", chase.NextActivation());
+  } else if (chase.HasJoinedChase()) {
+    plan.EventEnding("LocalNotifications.Events.BalloonChaseEnding", chase.NextDeactivation());
+  }
+});
+
+}  // namespace
+
+economy::RankReward IEpisodeChaseService::RewardByRank(int32_t rank) const {
+  const auto* row = base::FindBy(Settings::Economy().episodeChaseRewardSettings, &economy::TournamentRewardSetting::position, rank);
+  return {rank, row ? row->rewards : std::vector<economy::SingleReward>()};
+}
+
+base::Routine EpisodeChaseService::Start() {
+  co_yield kit::WaitForThePlayer();
+  levelEnds = Services::EventBus().Listen<&EpisodeChaseService::CountALevel>(this);
+}
+
+void EpisodeChaseService::Tick() {
+  if (!IsInitialized() || !kit::IsAtHome()) return;
+  NoteTheFinish();
+  WeeklyEvent::Tick();
+  celebration.Check();
+  forcedJoin.Check();
+}
+
+bool EpisodeChaseService::Unlocked() const {
+  const bool hasTheLevel = Services::LevelProgression().LevelOrdinal() >= settings.eventAvailableFromLevel;
+  return settings.featureEnabled && hasTheLevel && HasRoomForAChase();
+}
+
+EpisodeChaseStatus EpisodeChaseService::Status() const {
+  using enum EpisodeChaseStatus;
+  if (!IsEventAvailable()) return EventNotAvailable;
+  if (!IsRunning()) return EventNotJoined;
+  if (Time().Remaining() == TimeSpan::Zero()) return EventOver;
+  if (PlayerFinishedChase()) return ChaseWon;
+  if (HasJoinedChase()) return ChaseOngoing;
+  return Data().numChasesStarted != 0 ? ChaseNotJoined : ChaseNeverJoined;
+}
+
+void EpisodeChaseService::StartEvent(int64_t eventId) {
+  UpdatePersistedData(Record{.joinedEventId = {eventId}});
+  TrackChaseEventJoined(Data());
+  Services::EventBus().Publish(EpisodeChaseUnlockedEvent{});
+  Services::EventBus().Publish(EpisodeChaseJoinedEvent{});
+}
+
+void EpisodeChaseService::EndEvent() {
+  TrackChaseEventFinished(Data());
+  framework::SaveTogether([this] {
+    // What was finished in time is paid, however late the player comes for it.
+    if (Data().playerFinishedTournamentDate.Value() <= Data().joinedTournamentEndDate.Value()) LeaveChase();
+    UpdatePersistedData(Record{});
+  });
+  Services::EventBus().Publish(EpisodeChaseStoppedEvent{});
+}
+
+bool EpisodeChaseService::HasLeftItsProgression() const {
+  return Services::CurrentLevelProgression().ProgressionType() != Data().joinedTournamentProgressionType;
+}
+
+int32_t EpisodeChaseService::LevelsWon() const {
+  if (!ChaseId().IsValid()) return 0;
+  // A chase of the last levels is won even if the player has gone on to the rounds, which count from 1 again.
+  const bool isOfLevels = Data().joinedTournamentProgressionType == levels::LevelProgressionType::Main;
+  const int64_t ordinal = isOfLevels ? Services::LevelProgression().LevelOrdinal() : LevelDisplayOrdinal();
+  return static_cast<int32_t>(std::max<int64_t>(std::min<int64_t>(ordinal - Data().startLevelOrdinal, settings.chaseLevelsCount), 0));
+}
+
+bool EpisodeChaseService::PlayerFinishedChase() const {
+  return ChaseId().IsValid() && (LevelsWon() >= settings.chaseLevelsCount || HasLeftItsProgression());
+}
+
+CurrentEpisodeChaseData EpisodeChaseService::CurrentChase() const {
+  const int32_t start = Data().startLevelOrdinal;
+  return {start, start + settings.chaseLevelsCount - 1, Data().joinedTournamentProgressionType};
+}
+
+void EpisodeChaseService::JoinChase() {
+  if (HasJoinedChase()) return;
+  const base::DateTime now = Services::TimeProvider().UtcNow();
+  framework::SaveTogether([&] {
+    LeaveChase();
+    UpdatePersistedData(Record{.joinedEventId = Data().joinedEventId,
+                               .numChasesStarted = Data().numChasesStarted + 1,
+                               .joinedTournamentId = {Services::TimeProvider().GetUnixTimeInMilliseconds()},
+                               .startLevelOrdinal = LevelDisplayOrdinal(),
+                               .randomSeed = base::RandomSeed(),
+                               .joinedTournamentStartDate = now,
+                               .joinedTournamentEndDate = now + Time().Remaining(),
+                               .joinedTournamentProgressionType = Services::CurrentLevelProgression().ProgressionType()});
+    Services::PlayerData().GetPersistedData<EpisodeChasePopupUserData>().Update(EpisodeChasePopupUserData{});
+  });
+  TrackChaseStarted(Data());
+  Services::EventBus().Publish(EpisodeChaseTournamentStartedEvent{});
+}
+
+void EpisodeChaseService::LeaveChase() {
+  if (!PlayerFinishedChase()) return;
+  const ChaseResult result{PlayerRank(), Data().joinedEventId.Value, ChaseId().Value};
+  const auto prize = economy::RewardBundle::CreateItemBundle(economy::ToItemList(RewardByRank(result.rank).rewards));
+  const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::EpisodeChase, DetailsOf(result));
+  economy::Owe({owedPrize, prize, context, base::ToJson(result)}, [&] {
+    ModifyData([](Record& data) { data.ResetTournamentData(); });
+    Services::EventBus().Publish(EpisodeChaseTournamentFinishedEvent{result.rank});
+  });
+}
+
+void EpisodeChaseService::CountALevel(const session::GameEndEvent& end) {
+  const bool isWon = end.Data->Reason == levels::FinishedGameReasonType::Win;
+  if (!isWon || !ChaseId().IsValid() || Data().playerHasFinishedTournament) return;
+  TrackChaseGameEnd(Data());
+  NoteTheFinish();
+}
+
+void EpisodeChaseService::NoteTheFinish() {
+  if (Data().playerHasFinishedTournament || !PlayerFinishedChase()) return;
+  ModifyData([](Record& data) {
+    data.playerHasFinishedTournament = true;
+    data.playerFinishedTournamentDate = Services::TimeProvider().UtcNow();
+  });
+  TrackChaseFinished(Data());
+}
+
+}  // namespace chase

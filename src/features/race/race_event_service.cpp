@@ -1,0 +1,87 @@
+#include "contracts/features/feature_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "device/reminders/reminder.h"
+#include "features/race/race.h"
+#include "features/race/race_records.h"
+#include "framework/context/registration.h"
+#include "framework/persistence/save_together.h"
+#include "kit/waits.h"
+#include "kit/weekly_event.h"
+
+namespace race {
+
+// Opens and closes the windows. A window that closes takes its race along, with no result.
+class EpisodeRaceEventService final : public IEpisodeRaceEventService,
+                                      public framework::StartingService,
+                                      public kit::WeeklyEvent,
+                                      private framework::ServiceWithPersistedData<EpisodeRaceEventUserData> {
+ public:
+  EpisodeRaceEventService(framework::Persisted<EpisodeRaceEventUserData> data, const base::ITimeProvider& time)
+      : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time), ServiceWithPersistedData(data) {}
+
+  int64_t Id() const override { return Schedule().Id(); }
+  const framework::ITimedEvent& Time() const override { return Schedule(); }
+  bool Unlocked() const override {
+    return Services::LevelProgression().LevelOrdinal() >= Settings::EpisodeRaceEvent().eventAvailableFromLevel;
+  }
+  bool IsEventAvailable() const override { return Schedule().IsActiveNow() && Unlocked(); }
+  bool HasPlayerJoinedEvent() const override { return Data().playerHasJoinedEvent; }
+  void JoinEvent() override {
+    ModifyData([](EpisodeRaceEventUserData& data) { data.playerHasJoinedEvent = true; });
+  }
+
+ private:
+  base::Routine Start() override {
+    co_yield kit::WaitForThePlayer();
+    finishes = Services::EventBus().Listen<&EpisodeRaceEventService::CountAWin>(this);
+  }
+
+  bool IsUnlocked() const override { return Unlocked(); }
+  bool ShouldStartEvent() const override { return IsEventAvailable(); }
+  Participation Stored() const override {
+    return {Data().eventId.Value, Data().eventState == EpisodeRaceEventState::Started};
+  }
+
+  void StartEvent(int64_t eventId) override {
+    UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
+    Services::EventBus().Publish(EpisodeRaceEventStartedEvent{});
+  }
+
+  void EndEvent() override {
+    IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
+    framework::SaveTogether([&] {
+      UpdatePersistedData(EpisodeRaceEventUserData{});
+      race.StopTournament();
+      race.ResetTier();
+    });
+    Services::EventBus().Publish(EpisodeRaceEventStoppedEvent{});
+  }
+
+  void CountAWin(const EpisodeRaceTournamentFinishedEvent& finish) {
+    if (finish.PlayerRank != 1) return;
+    ModifyData([&](EpisodeRaceEventUserData& data) { data.IncrementTournamentWinByTier(finish.Tier); });
+  }
+
+  base::Subscription finishes;
+};
+
+namespace {
+
+const framework::ServiceGroup services("race/event", [](framework::Registration& game) {
+  game.Add<IEpisodeRaceEventService, EpisodeRaceEventService>(game.Saved<EpisodeRaceEventUserData>(),
+                                                              game.Get<base::ITimeProvider>());
+});
+
+const device::Reminder reminder(device::ReminderOrder::Race, [](device::IReminderPlan& plan) {
+  const IEpisodeRaceEventService& event = Services::EpisodeRaceEvent();
+  if (!event.Unlocked()) return;
+  const kit::WeeklySchedule schedule(Settings::EpisodeRaceEvent().scheduleConfig, Services::TimeProvider());
+  if (!schedule.IsActiveNow()) return plan.EventStarted("LocalNotifications.Events.RaceReady", schedule.NextActivation());
+  const bool hasWonAll = StatusOf(Services::EpisodeRaceTournament()) == EpisodeRacePopupStatus::RaceWonLastTier;
+  if (event.HasPlayerJoinedEvent() && !hasWonAll) {
+    plan.EventEnding("LocalNotifications.Events.RaceEnding", schedule.NextDeactivation());
+  }
+});
+
+}  // namespace
+}  // namespace race
