@@ -318,9 +318,9 @@ void GameServices::AddTasksTeamsAndTournaments() {
   AddGroup("quests");              // QuestsService, QuestRewardService
   AddGroup("daily_tasks");         // DailyTasksService
   AddGroup("teams");               // from CurrentTeamPersistedData to TeamService
-  AddGroup("race/event");          // EpisodeRaceEventService, EpisodeRaceBotEntryGenerator
+  AddGroup("race/event");          // EpisodeRaceEventService
   AddGroup("tournaments/weekly");  // StarTournament, LeaguesTournamentService
-  AddGroup("race");                // EpisodeRaceTournament and its factory
+  AddGroup("race");                // EpisodeRaceTournament
   AddGroup("tug_of_war");          // TugOfWarService
   Add<kit::TournamentService>();
   AddGroup("tournaments");     // ActiveTournamentProvider, LocalLeaderboardService

@@ -73,12 +73,11 @@ std::string WinnerText() {
 
 const kit::TextTable texts(
     "Race", {{"RacePopupTitle", [] { return TitleOfTier(Tier()); }},
-             {"RacePopupSubTitle", [] { return Filled("Meta.EpisodeRace.StageTitle", Tier()); }},
              {"RacePopupInfoPanelDescription", GoalText},
              {"WinPopupDescription", WinText},
              {"WinPopupPlayButton", WinButtonText},
              {"LosePopupDescription", [] { return Filled("Meta.EpisodeRace.PromotionPopupText", TitleOfTier(Tier())); }},
-             {"StartPopupTitle", [] { return Filled("Meta.EpisodeRace.JoinPopupTitle", TitleOfTier(Tier())); }},
+             {"StartPopupDescription", "Meta.EpisodeRace.JoinPopupText"},
              {"CurrentPlayerPosition", [] { return fmt::format("#{}", Race().PlayerRank()); }},
              {"WinnerNameAnnouncement", WinnerText}});
 

@@ -34,6 +34,7 @@ void ShowChestOfTier(kit::RewardView& view, int32_t tier, bool isOpen) {
   economy::RewardBundle chest = Services::Rewards().ResolveToDisplay(ChestOfTier(tier), std::nullopt, true);
   chest.ChestType = GetChestTypeForTier(tier);
   view.Show(chest);
+  view.SetTooltipTracking({"EpisodeRaceInfo", "Race" + std::to_string(tier)});
   if (const auto* looks = Settings::EpisodeRaceVisualSettings().GetVisualSettingsFor(*chest.ChestType)) {
     view.SetPicture((isOpen ? looks->openChestTexture : looks->closedChestTexture).Path());
   }

@@ -6,18 +6,8 @@
 #include "base/type.h"
 
 namespace player_data {
-namespace {
-
-std::optional<economy::ChestType> ChestAt(const std::vector<ChestForRank>& chests, int32_t rank) {
-  const ChestForRank* row = base::FindBy(chests, &ChestForRank::rank, rank);
-  return row ? std::optional(row->chestType) : std::nullopt;
-}
-
-}  // namespace
 
 SETTINGS_SECTION(LeaguesTournamentSettings);
-SETTINGS_SECTION(TugOfWarSettings);
-SETTINGS_SECTION(TugOfWarUISettings);
 
 DESCRIBE(PlayTimeSpan) {
   type.FIELD(startHour).FIELD(startMinute).FIELD(endHour).FIELD(endMinute);
@@ -48,19 +38,6 @@ DESCRIBE(LeaguesTournamentSettings) {
 
 DESCRIBE(ChestForRank) {
   type.FIELD(rank).FIELD(chestType);
-}
-
-DESCRIBE(TugOfWarBotSetting) {
-  type.FIELD(pointsPerDayMin).FIELD(pointsPerDayMax).FIELD(playTimes);
-}
-
-DESCRIBE(TugOfWarSettings) {
-  type.FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(numberOfPlayersPerTeam).FIELD(teamTargets);
-  type.FIELD(botSettings);
-}
-
-DESCRIBE(TugOfWarUISettings) {
-  type.FIELD(chestSettings);
 }
 
 int32_t LeagueConfiguration::TotalBots() const {
@@ -98,10 +75,6 @@ void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& ti
   const auto from = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start));
   const auto till = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start.AddDays(7)));
   scheduleConfig = {till.Seconds(), from, till};
-}
-
-std::optional<economy::ChestType> TugOfWarUISettings::RewardChestByRank(int32_t rank) const {
-  return ChestAt(chestSettings, rank);
 }
 
 }  // namespace player_data

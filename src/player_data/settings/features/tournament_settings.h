@@ -1,5 +1,5 @@
 #pragma once
-// The leaderboards against bots: the weekly leagues and the tug of war.
+// The leaderboards against bots: the weekly leagues.
 
 #include <optional>
 #include <string>
@@ -10,12 +10,10 @@
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
 #include "framework/calendar/event_schedule.h"
-#include "rules/cards/rank_and_suit.h"
 
 namespace player_data {
 
 ENUM(LeagueTier, Bronze = 0, Silver = 1, Gold = 2, Platinum = 3, Diamond = 4);
-ENUM(TeamType, TeamJack = 0, TeamQueen = 1, TeamKing = 2);
 
 // The part of a day in which a bot plays.
 struct PlayTimeSpan {
@@ -112,39 +110,6 @@ struct ChestForRank {
   economy::ChestType chestType{};
 };
 
-struct TugOfWarBotSetting {
-  static void Describe(base::Describing<TugOfWarBotSetting>& type);
-
-  int32_t pointsPerDayMin = 20;
-  int32_t pointsPerDayMax = 20;
-  std::vector<PlayTimeSpan> playTimes;
-};
-
-struct TugOfWarSettings : virtual base::Object {
-  static void Describe(base::Describing<TugOfWarSettings>& type);
-
-  // A KeyNotFoundError for a team without one.
-  rules::CardRank TeamTargetCard(TeamType team) const { return teamTargets.At(team); }
-
-  int32_t eventAvailableFromLevel = 200;
-  framework::EventScheduleConfig scheduleConfig;
-  int32_t numberOfPlayersPerTeam = 20;
-  // The cards that each team collects.
-  base::OrderedMap<TeamType, rules::CardRank> teamTargets;
-  std::vector<TugOfWarBotSetting> botSettings;
-};
-
-struct TugOfWarUISettings : virtual base::Object {
-  static void Describe(base::Describing<TugOfWarUISettings>& type);
-
-  // A rank without a chest shows its first reward.
-  std::optional<economy::ChestType> RewardChestByRank(int32_t rank) const;
-
-  std::vector<ChestForRank> chestSettings;
-};
-
 }  // namespace player_data
 
 SETTINGS_GETTER(LeaguesTournament, player_data::LeaguesTournamentSettings)
-SETTINGS_GETTER(TugOfWarSettings, player_data::TugOfWarSettings)
-SETTINGS_GETTER(TugOfWarUISettings, player_data::TugOfWarUISettings)

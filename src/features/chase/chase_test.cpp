@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "contracts/features/feature_events.h"
+#include "features/chase/chase_bots.h"
+#include "features/chase/chase_cheats.h"
+#include "features/chase/chase_mock.h"
+#include "features/chase/chase_popups.h"
+#include "kit/flows.h"
+#include "kit/home/home_screen.h"
+#include "rewards/popup/rewards_popup.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace chase {
+namespace {
+
+using base::TimeSpan;
+using rules::ItemType;
+using testing::ElementsAre;
+using Entry = kit::PredefinedTournamentParticipantEntry;
+using enum EpisodeChaseStatus;
+
+const base::DateTime monday = base::DateTime::Utc(2025, 6, 2, 12);
+
+TEST(ChaseBots, TheEarlierOneFinishesTheHigherItStands) {
+  kit::BotEntries entries{{1, 2, 100}, {1, 3, 400}, {2, 3, 500}, {3, 3, 600}};
+  SeparateFinishers(entries, 3);
+  EXPECT_THAT(entries, ElementsAre(Entry{1, 2, 100}, Entry{1, 3003, 400}, Entry{2, 2003, 500}, Entry{3, 1003, 600}));
+}
+
+TEST(ChaseBots, EachWinIsAnEntry) {
+  EpisodeChaseSettings settings;
+  settings.chaseLevelsCount = 3;
+  settings.numPlayers = 2;
+  settings.botSettings = {{90, 90, 1}};
+  EXPECT_THAT(GenerateEntries(settings, 1), ElementsAre(Entry{1, 0, 0}, Entry{1, 1, 90}, Entry{1, 2, 180}, Entry{1, 1003, 270}));
+  settings.botSettings = {{.winRate = 0}};
+  EXPECT_THAT(GenerateEntries(settings, 1), ElementsAre(Entry{1, 0, 0}));
+  settings.numPlayers = 1;
+  EXPECT_THAT(GenerateEntries(settings, 1), testing::IsEmpty());
+}
+
+TEST(ChaseMock, AnswersByItsStatus) {
+  MockEpisodeChaseService chase;
+  EXPECT_TRUE(chase.HasJoinedChase() && chase.IsEventAvailable());
+  EXPECT_EQ(chase.WithParticipants(5).Participants().Participant(0).name, "YOU");
+  EXPECT_TRUE(chase.WithStatus(EventLocked).FeatureEnabled());
+  EXPECT_FALSE(chase.Unlocked());
+}
+
+class BalloonChase : public app::RegularPlayer {
+ protected:
+  static IEpisodeChaseService& Chase() { return Services::EpisodeChase(); }
+
+  void Arrive(int32_t level) { StartAtHome(level, {.features = {"chase"}, .date = monday}); }
+  void LiftOff(int32_t level = 36) {
+    Arrive(level);
+    Tap("EpisodeChaseStartPopup/StartButton");
+    Tap("EpisodeChasePopup/CloseButton");
+    WaitForNoPopup();
+  }
+  static int32_t BotsThatHaveFinished() {
+    const auto isThrough = [](const kit::TournamentParticipant& each) { return !each.IsPlayer() && each.value >= 15; };
+    return static_cast<int32_t>(std::ranges::count_if(Chase().Participants().Gather(), isThrough));
+  }
+};
+
+TEST_F(BalloonChase, ThePlayerIsMadeToJoinAndTheQueueGoesOn) {
+  Arrive(36);
+  WaitToSee("Be the first to win 15 levels!");
+  EXPECT_FALSE(CanTap("EpisodeChaseStartPopup/CloseButton"));
+  bool hasRun = false;
+  const auto behind = kit::QueueAtHome("TugOfWarFinish", [&hasRun] {
+    return std::make_shared<kit::PopupFlow>([&hasRun] {
+      hasRun = true;
+      return nullptr;
+    });
+  });
+  Tap("EpisodeChaseStartPopup/StartButton");
+  WaitToSee("Level 51");
+  EXPECT_FALSE(hasRun);
+  Tap("EpisodeChasePopup/CloseButton");
+  Await("the next flow", [&] { return hasRun; });
+
+  const auto starts = app::TrackedGenericEvents("episode_chase", "chase_start");
+  ASSERT_EQ(starts.size(), 1u);
+  EXPECT_EQ(starts[0][2], "4");
+  EXPECT_EQ(starts[0][3], "15");
+  EXPECT_EQ(starts[0][15], R"({"level_ordinal":"1","opponents":"2","levels_needed_to_win":"3","time_left":"4",)"
+                           R"("chase_id":"13","event_id":"14"})");
+}
+
+TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
+  LiftOff();
+  while (BotsThatHaveFinished() == 0) PassTime(TimeSpan::FromMinutes(10));
+  JumpIntoLevel(50);
+  EXPECT_EQ(Chase().PlayerValue(), 14);
+  PlayToTheWin();
+  Await("the win popup", [] { return CanTap("CollectButton"); });
+  ASSERT_EQ(BotsThatHaveFinished(), 1);
+  PassTime(TimeSpan::FromHours(10));
+  EXPECT_EQ(Chase().PlayerRank(), 2);
+
+  std::vector<int32_t> finishes;
+  const auto listening = Services::EventBus().Listen<EpisodeChaseTournamentFinishedEvent>(
+      [&](const EpisodeChaseTournamentFinishedEvent& finish) { finishes.push_back(finish.Rank); });
+  const int64_t undos = Owned(ItemType::Undo);
+  CollectTheRewards();
+  WaitToSee("You finished #2!");
+  // As if the button had opened one beside the flow's.
+  ui::PopupManager::Instance().Open<EpisodeChasePopup>();
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
+  EXPECT_THAT(finishes, ElementsAre(2));
+
+  OpenThePlayPopup();
+  Tap("ChaseWidget/JoinButton");
+  Tap("EpisodeChaseStartPopup/StartButton");
+  WaitToSee("Level 66");
+}
+
+TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
+  Arrive(35);
+  for (const auto& [level, status] : {std::pair(35, EventNotAvailable), {106, EventNotAvailable}, {105, ChaseNeverJoined}}) {
+    Services::LevelProgression().SetCurrentLevel(level - 1);
+    Run(0.5f);
+    EXPECT_EQ(Chase().Status(), status) << level;
+    EXPECT_EQ(SeesPopup<EpisodeChaseStartPopup>(), status == ChaseNeverJoined) << level;
+  }
+  PassTimeUntil(Chase().NextDeactivation());
+  WaitForNoPopup();
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::Chase));
+}
+
+TEST_F(BalloonChase, ThePrizeIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEnds) {
+  LiftOff();
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  const base::DateTime end = Chase().NextDeactivation();
+  EpisodeChaseCheats::FinishChase(1);
+  int starts = 0;
+  KillAtEveryWrite([] { WaitForPopup<rewards::RewardsPopup>(); },
+                   [&] {
+                     if (++starts % 2 == 0) PassTimeUntil(end);
+                     Run(0.5f);
+                     WaitUntilHomeIsFree();
+                     EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+                   });
+  EXPECT_GT(starts, 3);
+}
+
+TEST_F(BalloonChase, TheCheatStopsWhenNoMoreBotsCanFinish) {
+  LiftOff();
+  EpisodeChaseCheats::FinishChase(99);
+  EXPECT_EQ(Chase().PlayerRank(), 5);
+  WaitToSee("You finished #5!");
+  WaitForNoPopup();
+  EXPECT_EQ(Chase().Status(), ChaseNotJoined);
+}
+
+TEST_F(BalloonChase, ARestartInTheLastHourShowsTheSameBots) {
+  LiftOff();
+  const base::DateTime moment = Chase().NextDeactivation() - TimeSpan::FromMinutes(20);
+  PassTimeUntil(moment);
+  const kit::Standings before = Chase().Participants().Gather();
+  Quit();
+  Launch();
+  PassTimeUntil(moment);
+  EXPECT_EQ(Chase().Participants().Gather(), before);
+  EXPECT_GT(BotsThatHaveFinished(), 0);
+}
+
+TEST_F(BalloonChase, TheLessonsLeadIntoTheFirstChase) {
+  StartAtHome(36, {.features = {"chase"},
+                   .lessons = {"EpisodeChaseMetaButtonTutorial", "EpisodeChaseStartPopupTutorial"},
+                   .date = monday - TimeSpan::FromDays(1)});
+  const tutorials::HintLog log;
+  PassTimeUntil(monday);
+  Await("the first chase", [this] { return !FollowAHint() && Chase().HasJoinedChase(); });
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.EpisodeChase.Text1", "Tutorials.Meta.EpisodeChase.Text2"}));
+  Tap("EpisodeChasePopup/CloseButton");
+  Await("a free home screen", kit::IsIdleAtHome);
+}
+
+}  // namespace
+}  // namespace chase

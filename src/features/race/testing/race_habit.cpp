@@ -1,0 +1,25 @@
+#include "app/testing/habit.h"
+#include "app/testing/regular_player.h"
+#include "features/race/race.h"
+
+namespace race {
+namespace {
+
+using app::RegularPlayer;
+
+void LookAtTheRace(RegularPlayer& player) {
+  const int onceIn = Services::EpisodeRaceTournament().IsTournamentStarted() ? 4 : 2;
+  if (player.CanTap("EpisodeRaceButton/Dish") && player.FeelsLike("looks at the race", onceIn)) {
+    player.Tap("EpisodeRaceButton/Dish");
+  }
+}
+
+bool TakeEveryOffer(RegularPlayer& player) {
+  return player.TapIfThere("EpisodeRaceStartPopup/StartButton") || player.TapIfThere("EpisodeRaceWinPopup/StartButton") ||
+         player.TapIfThere("EpisodeRaceLosePopup/StartButton") || player.TapIfThere("EpisodeRacePopup/CloseButton");
+}
+
+const app::Habit habit("race", {.answer = TakeEveryOffer, .atHome = LookAtTheRace});
+
+}  // namespace
+}  // namespace race

@@ -1,0 +1,75 @@
+#include "app/testing/scripted_player.h"
+#include "engine/testing/gallery.h"
+#include "features/tug_of_war/testing/pulling.h"
+#include "features/tug_of_war/tug_of_war_popups.h"
+
+namespace tug_of_war {
+namespace {
+
+using enum TeamType;
+
+class Puller : public app::ScriptedPlayer {
+ public:
+  void Arrive(TeamType team, TeamType opponents) {
+    StartAtHome(57, {.features = {"tug_of_war"}, .date = saturday});
+    BeInTeam(team, opponents);
+  }
+  void BeInvited() {
+    Arrive(TeamJack, TeamQueen);
+    War().SetInfoPopupShownOnce();
+    Tap("TugOfWarButton/Dish");
+  }
+  void Pull(TeamType team, TeamType opponents, int32_t points) {
+    Arrive(team, opponents);
+    War().JoinTournament();
+    War().AddPlayerScore(points);
+    PassTime(base::TimeSpan::FromDays(1));
+  }
+  void Look() {
+    Tap("TugOfWarButton/Dish");
+    Run(1);
+  }
+};
+
+GALLERY(Puller, tug_of_war_rules) {
+  Arrive(TeamJack, TeamQueen);
+  Tap("TugOfWarButton/Dish");
+}
+
+GALLERY(Puller, tug_of_war_join) {
+  BeInvited();
+}
+
+GALLERY(Puller, tug_of_war_matchmaking) {
+  BeInvited();
+  Tap("JoinButton");
+}
+
+GALLERY(Puller, tug_of_war_button) {
+  Pull(TeamQueen, TeamKing, 120);
+}
+
+GALLERY(Puller, tug_of_war_jacks) {
+  Pull(TeamJack, TeamQueen, 4);
+  Look();
+}
+
+GALLERY(Puller, tug_of_war_queens) {
+  Pull(TeamQueen, TeamKing, 120);
+  Look();
+}
+
+GALLERY(Puller, tug_of_war_kings) {
+  Pull(TeamKing, TeamJack, 22);
+  Look();
+}
+
+GALLERY(Puller, tug_of_war_finished) {
+  Pull(TeamKing, TeamJack, 150);
+  PassTime(base::TimeSpan::FromDays(1));
+  WaitForPopup<TugOfWarFinishedPopup>();
+  Run(1);
+}
+
+}  // namespace
+}  // namespace tug_of_war

@@ -1,0 +1,100 @@
+#include "features/tug_of_war/tug_of_war_in_a_level.h"
+
+#include "board/mat/mat_controller.h"
+#include "board/mat/mat_part.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "engine/core/registry.h"
+#include "engine_support/resources/required_resource.h"
+#include "features/tug_of_war/tug_of_war.h"
+#include "hud/counters/reward_view.h"
+#include "rewards/play/stake_icon.h"
+#include "rules/events/card_events.h"
+#include "rules/events/undo.h"
+#include "rules/events/view_events.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "ui/items/item_icons.h"
+
+namespace tug_of_war {
+
+// Counts the cards of the team's rank that leave the tableau.
+class TugOfWarModuleController final : public board::ModuleController {
+ public:
+  void OnInitialized() override {
+    CountWhatLeavesBy<rules::CardClearedEvent>();
+    CountWhatLeavesBy<rules::CardDestroyedEvent>();
+    Listen<&TugOfWarModuleController::OnGameEnd>(this);
+  }
+
+ private:
+  template <class Event>
+  void CountWhatLeavesBy() {
+    Listen<Event>([this](const Event& event) { Count(event.Card, 1); });
+    Listen<rules::Undo<Event>>([this](const rules::Undo<Event>& undo) { Count(undo.Event.Card, -1); });
+  }
+
+  void Count(const rules::CardPtr& card, int32_t direction) {
+    ITugOfWarService& war = Services::TugOfWar();
+    const auto* ranked = rules::As<rules::IRegularCard>(card);
+    if (!ranked || !war.IsPlayerTeamRank(ranked->Rank())) return;
+    const int32_t before = war.PlayerScoreCollectedInGameplay;
+    const int32_t count = before + direction * Simulator().LevelData().Multiplier;
+    EventBus().Publish(rules::TugOfWarProgressAmountChangedEvent{ToItemType(war.Team()), before, count});
+    war.PlayerScoreCollectedInGameplay = count;
+  }
+
+  void OnGameEnd(const session::GameEndEvent& end) {
+    ITugOfWarService& war = Services::TugOfWar();
+    if (end.Data->Reason == levels::FinishedGameReasonType::Win) {
+      war.AddPlayerScore(war.PlayerScoreCollectedInGameplay);
+    } else {
+      war.PlayerScoreCollectedInGameplay = 0;
+    }
+  }
+};
+COMPONENT(TugOfWarModuleController);
+
+namespace {
+
+const board::MatModuleHook module(40, [](board::MatController& mat) {
+  const auto war = Services::TryGetService<ITugOfWarService>();
+  if (!war) return;
+  // Also after the war's days, or its last level's count would be shown with every later win.
+  war->PlayerScoreCollectedInGameplay = 0;
+  if (war->IsEventAvailable()) mat.AddModule<TugOfWarModuleController>();
+});
+
+const hud::FeatureCounterHook counter(20, [](hud::CoreUIRewardView& counters, board::MatController& mat) {
+  if (!mat.HasModule<TugOfWarModuleController>()) return;
+  using Change = rules::TugOfWarProgressAmountChangedEvent;
+  const std::string icon = ui::GetIconPath(ToItemType(Services::TugOfWar().Team())).Path();
+  const auto display = counters.AddFeatureDisplay(engine_support::Resource<engine::Sprite>(icon));
+  display->Own(Services::EventBus().Listen<Change>([display](const Change& change) {
+    display->SetValue({change.TugOfWarProgressType, change.Delta()}, change.NewAmount);
+  }));
+});
+
+const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::TugOfWar, []() -> std::optional<economy::RewardType> {
+  const ITugOfWarService& war = Services::TugOfWar();
+  return war.IsEventAvailable() ? std::optional(war.RewardType()) : std::nullopt;
+});
+
+std::optional<economy::SingleReward> CollectedCards() {
+  const ITugOfWarService& war = Services::TugOfWar();
+  if (war.PlayerScoreCollectedInGameplay <= 0) return std::nullopt;
+  return economy::SingleReward(war.RewardType(), war.PlayerScoreCollectedInGameplay);
+}
+
+}  // namespace
+
+std::optional<rewards::WinReward> TugOfWarInTheWinPopup::RewardOf(const session::EndGameData& /*data*/) {
+  const auto cards = CollectedCards();
+  return cards ? std::optional(rewards::WinReward{.reward = *cards}) : std::nullopt;
+}
+
+std::optional<rewards::Loss> TugOfWarInTheLosePopup::LossOf(const session::EndGameData& /*data*/) const {
+  const auto cards = CollectedCards();
+  return cards ? std::optional(rewards::Loss{.reward = cards}) : std::nullopt;
+}
+
+}  // namespace tug_of_war

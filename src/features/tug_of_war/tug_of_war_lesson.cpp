@@ -1,0 +1,37 @@
+#include "features/tug_of_war/tug_of_war_popups.h"
+#include "sdk/host/device_info_service.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace tug_of_war {
+
+class TugOfWarTutorial final : public tutorials::MetaTutorial {
+ public:
+  // Offline its button only says so, and the lesson would be spent.
+  static bool ShouldRun() {
+    return Services::TugOfWar().IsEventAvailable() && Services::DeviceInfoService().GetHasInternetAccess();
+  }
+
+ private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    MarkAsCompleted();
+    co_yield WaitForAQuietHome();
+    co_yield ButtonStep("Tutorials.Meta.TugOfCards.Access", NextToHost, HomeButton(HomePlace::TugOfWar));
+    co_yield ExpectPopup<TugOfWarInfoPopup>();
+    co_yield TextStep("Tutorials.Meta.TugOfCards.Info", NextToHost);
+    co_yield WaitUntilClosed<TugOfWarInfoPopup>();
+    co_yield ExpectPopup<TugOfWarJoinPopup>();
+    co_yield ButtonStep("Tutorials.Meta.TugOfCards.Join", NextToHost, Popup<TugOfWarJoinPopup>()->JoinButton());
+    co_yield WaitUntilClosed<TugOfWarJoinPopup>();
+    co_yield ExpectPopup<TugOfWarPopup>();
+    co_yield TextStep("Tutorials.Meta.TugOfCards.Main", NextToHost);
+  }
+};
+
+namespace {
+
+const tutorials::Lesson<TugOfWarTutorial> lesson;
+
+}  // namespace
+}  // namespace tug_of_war

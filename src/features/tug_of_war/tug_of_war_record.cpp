@@ -1,0 +1,81 @@
+#include "features/tug_of_war/tug_of_war_record.h"
+
+#include <array>
+
+#include "base/type.h"
+#include "features/tug_of_war/tug_of_war.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace tug_of_war {
+namespace {
+
+using Dto = player_data::TugOfWarPlayerDataDto;
+
+// A damaged record may have any number.
+size_t IndexOf(TeamType team) {
+  return static_cast<size_t>(std::clamp(team, TeamType::TeamJack, TeamType::TeamKing));
+}
+
+std::optional<Dto> ToDto(const TugOfWarUserData& data) {
+  return Dto{.tournamentId = data.tournamentId,
+             .tournamentStartSecond = data.tournamentStartSecond,
+             .tournamentEndSecond = data.tournamentEndSecond,
+             .tournamentState = static_cast<int32_t>(data.tournamentState),
+             .teamType = static_cast<int32_t>(data.team),
+             .opponentTeamType = static_cast<int32_t>(data.opponentTeam),
+             .playerScore = data.playerScore,
+             .randomSeed = data.randomSeed.seed,
+             .infoPopupShownOnce = data.infoPopupShownOnce};
+}
+
+TugOfWarUserData FromDto(const Dto& section, TugOfWarUserData /*local*/) {
+  return {.tournamentId = section.tournamentId,
+          .tournamentStartSecond = section.tournamentStartSecond,
+          .tournamentEndSecond = section.tournamentEndSecond,
+          .team = static_cast<TeamType>(section.teamType),
+          .opponentTeam = static_cast<TeamType>(section.opponentTeamType),
+          .playerScore = section.playerScore,
+          .randomSeed = {section.randomSeed},
+          .tournamentState = static_cast<kit::TournamentState>(section.tournamentState),
+          .infoPopupShownOnce = section.infoPopupShownOnce};
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::tugOfWarPlayerDataDto, &ToDto, &FromDto);
+
+}  // namespace
+
+DESCRIBE(TugOfWarUserData) {
+  type.FIELD(tournamentId).FIELD(tournamentStartSecond).FIELD(tournamentEndSecond).FIELD(team).FIELD(opponentTeam);
+  type.FIELD(playerScore).FIELD(randomSeed).FIELD(tournamentState).FIELD(infoPopupShownOnce);
+}
+
+DESCRIBE(WarStanding) {
+  type.FIELD(team).FIELD(opponentTeam).FIELD(teamScore).FIELD(opponentScore).FIELD(playerScore).FIELD(position);
+}
+
+float WarStanding::TeamShare() const {
+  const int64_t all = teamScore + opponentScore;
+  return all == 0 ? 0.5f : static_cast<float>(teamScore) / static_cast<float>(all);
+}
+
+const TeamLooks& TeamLooks::Of(TeamType team) {
+  static constexpr std::array<TeamLooks, 3> teams{{
+      {"Meta.TugOfCards.TeamTitleJ", "General.TeamsPopup.Team03", "tug-jack", "tug-emblem-jack", "tug-bar-jack", "court-jack"},
+      {"Meta.TugOfCards.TeamTitleQ", "General.TeamsPopup.Team01", "tug-queen", "tug-emblem-queen", "tug-bar-queen", "court-queen"},
+      {"Meta.TugOfCards.TeamTitleK", "General.TeamsPopup.Team02", "tug-king", "tug-emblem-king", "tug-bar-king", "court-king"},
+  }};
+  return teams[IndexOf(team)];
+}
+
+rules::ItemType ToItemType(TeamType team) {
+  using enum rules::ItemType;
+  return std::array{TugOfWarJacks, TugOfWarQueens, TugOfWarKings}[IndexOf(team)];
+}
+
+economy::RewardType ITugOfWarService::RewardType() const {
+  using enum economy::RewardType;
+  return std::array{TugOfWarJacks, TugOfWarQueens, TugOfWarKings}[IndexOf(Team())];
+}
+
+}  // namespace tug_of_war

@@ -1,0 +1,254 @@
+#include <cmath>
+
+#include "base/json.h"
+#include "base/json_text.h"
+#include "contracts/devtools/play_mode.h"
+#include "contracts/levels/level_progression_service.h"
+#include "device/reminders/reminder.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
+#include "economy/settings/economy_settings.h"
+#include "features/tug_of_war/tug_of_war.h"
+#include "features/tug_of_war/tug_of_war_bots.h"
+#include "features/tug_of_war/tug_of_war_in_a_level.h"
+#include "features/tug_of_war/tug_of_war_popups.h"
+#include "features/tug_of_war/tug_of_war_record.h"
+#include "framework/context/registration.h"
+#include "framework/logging.h"
+#include "framework/persistence/persisted.h"
+#include "kit/flows.h"
+#include "kit/waits.h"
+#include "kit/weekly_event.h"
+#include "sdk/host/device_info_service.h"
+#include "telemetry/generic_tracking.h"
+
+namespace tug_of_war {
+namespace {
+
+using economy::ChestType;
+using economy::RewardBundle;
+using kit::TournamentState;
+using Record = TugOfWarUserData;
+
+int64_t SumOf(const kit::Standings& team) {
+  int64_t sum = 0;
+  for (const kit::TournamentParticipant& member : team) sum += member.value;
+  return sum;
+}
+
+RewardBundle BundleOf(const std::vector<economy::SingleReward>& rewards, std::optional<ChestType> chest) {
+  return rewards.empty() ? RewardBundle{} : RewardBundle::CreateBundle(chest, economy::ToItemList(rewards));
+}
+
+std::optional<ChestType> GetChestForPosition(int32_t position) {
+  if (position == 1) return ChestType::TournamentsFirstPlaceChest;
+  if (position == 2) return ChestType::TournamentsSecondPlaceChest;
+  return position == 3 ? std::optional(ChestType::TournamentsThirdPlaceChest) : std::nullopt;
+}
+
+void ChooseTeams(Record& war) {
+  base::Random random(war.randomSeed.seed);
+  std::vector teams{TeamType::TeamJack, TeamType::TeamQueen, TeamType::TeamKing};
+  war.team = teams[static_cast<size_t>(random.Next(3))];
+  std::erase(teams, war.team);
+  war.opponentTeam = teams[static_cast<size_t>(random.Next(2))];
+}
+
+// The bots' time, which is 0 before the start too.
+class ProgressedTime final : public framework::ITimedEvent {
+ public:
+  ProgressedTime(const base::ITimeProvider& time, framework::Persisted<Record> record)
+      : stored(time, [record] {
+          return kit::StoredTimedEvent::Period{record.Value().tournamentStartSecond, record.Value().tournamentEndSecond};
+        }) {}
+
+  base::TimeSpan Elapsed() const override { return std::max(stored.Elapsed(), base::TimeSpan::Zero()); }
+  base::TimeSpan Remaining() const override { return stored.Remaining(); }
+
+ private:
+  kit::StoredTimedEvent stored;
+};
+
+}  // namespace
+
+class TugOfWarService final : public ITugOfWarService,
+                              public framework::StartingService,
+                              private framework::ServiceWithPersistedData<Record> {
+ public:
+  TugOfWarService(framework::Persisted<Record> data, const TugOfWarSettings& settings, const base::ITimeProvider& time)
+      : ServiceWithPersistedData(data), settings(settings), schedule(settings.scheduleConfig, time), progressed(time, data) {}
+
+  int64_t Id() const override { return schedule.Id(); }
+  const framework::ITimedEvent& Time() const override { return schedule; }
+  bool IsTournamentStarted() const override { return State() != TournamentState::NotStarted; }
+  const kit::ITournamentParticipants& Participants() const override { return ownTeam; }
+  int32_t PlayerValue() const override { return static_cast<int32_t>(Data().playerScore); }
+  void StartTournament() override;
+  void StopTournament() override { SetState(TournamentState::NotStarted); }
+  void UpdateTournament() override;
+
+  bool Unlocked() const override { return Services::LevelProgression().LevelOrdinal() >= settings.eventAvailableFromLevel; }
+  bool IsEventAvailable() const override { return schedule.IsActiveNow() && Unlocked() && !IsClosedAlready(); }
+  bool IsBattleOngoing() const override { return State() == TournamentState::Ongoing; }
+  base::DateTime NextActivation() const override { return schedule.NextActivation(); }
+  base::DateTime NextDeactivation() const override { return schedule.NextDeactivation(); }
+  TeamType Team() const override { return std::clamp(Data().team, TeamType::TeamJack, TeamType::TeamKing); }
+  WarStanding Standing() const override;
+  bool IsPlayerTeamRank(rules::CardRank rank) const override { return rank == settings.TeamTargetCard(Team()); }
+  void JoinTournament() override;
+  void AddPlayerScore(int32_t points) override;
+  bool InfoPopupShownOnce() const override { return Data().infoPopupShownOnce; }
+  void SetInfoPopupShownOnce() override {
+    if (!InfoPopupShownOnce()) ModifyData([](Record& data) { data.infoPopupShownOnce = true; });
+  }
+
+  // For a developer's preset, at any level.
+  void StartInBattle(int32_t playerScore);
+
+ private:
+  base::Routine Start() override { co_yield kit::WaitForThePlayer(); }
+
+  TournamentState State() const { return Data().tournamentState; }
+  // A clock that is set back doesn't bring the last war round again.
+  bool IsClosedAlready() const { return !IsTournamentStarted() && Id() == Data().tournamentId; }
+  int32_t Seed() const { return Data().randomSeed.seed; }
+  void SetState(TournamentState state);
+  Record NewWar() const;
+  void Finish();
+  void OweThePrizes();
+  telemetry::Generic Tracked(std::string_view trigger) const {
+    return telemetry::Generic::OfTimedEvent("tug_war", trigger, Data().tournamentId);
+  }
+
+  const TugOfWarSettings& settings;
+  kit::WeeklySchedule schedule;
+  ProgressedTime progressed;
+  kit::GeneratedParticipantsProvider teammates{[this] { return GenerateTeams(settings, Seed()).teammates; },
+                                               [this] { return Seed(); }};
+  kit::GeneratedParticipantsProvider opponents{[this] { return GenerateTeams(settings, Seed()).opponents; },
+                                               [this] { return Seed(); }};
+  kit::PlayerAndBotParticipants ownTeam{teammates, progressed, [this] { return PlayerValue(); }, kit::Offline::ShowBots};
+  kit::TournamentTurn turn{kit::TournamentPlace::TugOfWar, *this};
+  kit::HomeFlow results{"TugOfWarFinish", TugOfWarRewardFlow::IsDue, [] { return std::make_shared<TugOfWarRewardFlow>(); }};
+  TugOfWarInTheWinPopup winPopup;
+  TugOfWarInTheLosePopup losePopup;
+};
+
+namespace {
+
+const framework::ServiceGroup services("tug_of_war", [](framework::Registration& game) {
+  game.Add<ITugOfWarService, TugOfWarService>(game.Saved<Record>(), Settings::TugOfWarSettings(),
+                                              game.Get<base::ITimeProvider>());
+});
+
+const device::Reminder reminder(device::ReminderOrder::TugOfWar, [](device::IReminderPlan& plan) {
+  const ITugOfWarService& war = Services::TugOfWar();
+  if (!war.Unlocked()) return;
+  if (!war.IsEventAvailable()) {
+    plan.EventStarted("LocalNotifications.Events.TugOfCardsReady", war.NextActivation());
+  } else if (war.IsBattleOngoing()) {
+    plan.EventEnding("LocalNotifications.Events.TugOfCardsEnding", war.NextDeactivation());
+  }
+});
+
+const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettings& wanted) {
+  if (wanted.tugOfWarPoints >= 1) dynamic_cast<TugOfWarService&>(Services::TugOfWar()).StartInBattle(wanted.tugOfWarPoints);
+});
+
+}  // namespace
+
+void TugOfWarService::UpdateTournament() {
+  if (IsInitialized() && Services::DeviceInfoService().GetHasInternetAccess()) {
+    const bool isOver = Data().tournamentEndSecond < Services::TimeProvider().GetUnixTimeInSeconds();
+    if (IsTournamentStarted() && State() != TournamentState::Finished && isOver) Finish();
+    if (State() == TournamentState::Finished) OweThePrizes();
+    StartTournament();
+  }
+  results.Check();
+}
+
+void TugOfWarService::StartTournament() {
+  if (IsTournamentStarted() || !IsEventAvailable()) return;
+  UpdatePersistedData(NewWar());
+  Services::EventBus().Publish(TugOfWarStartedEvent{});
+}
+
+void TugOfWarService::StartInBattle(int32_t playerScore) {
+  if (!schedule.IsActiveNow()) return;
+  Record war = NewWar();
+  war.playerScore = playerScore;
+  war.tournamentState = TournamentState::Ongoing;
+  UpdatePersistedData(war);
+}
+
+Record TugOfWarService::NewWar() const {
+  Record war{.tournamentId = Id(),
+             .tournamentStartSecond = Id(),
+             .tournamentEndSecond = Id() + std::llround((schedule.Elapsed() + schedule.Remaining()).TotalSeconds()),
+             .randomSeed = base::RandomSeed(),
+             .tournamentState = TournamentState::Started,
+             .infoPopupShownOnce = InfoPopupShownOnce()};
+  ChooseTeams(war);
+  return war;
+}
+
+void TugOfWarService::SetState(TournamentState state) {
+  ModifyData([state](Record& data) { data.tournamentState = state; });
+  framework::Log::Info("TugOfWar set state " + base::TextOf(state));
+}
+
+void TugOfWarService::JoinTournament() {
+  if (State() != TournamentState::Started) return;
+  SetState(TournamentState::Ongoing);
+  Services::EventBus().Publish(TugOfWarStartedEvent{});
+  Tracked("war_start")
+      .With({base::TextOf(schedule.Remaining()), Team(), Data().opponentTeam, ownTeam.Count()})
+      .Track(Services::Tracking());
+}
+
+void TugOfWarService::AddPlayerScore(int32_t points) {
+  if (!IsBattleOngoing()) return;
+  ModifyData([points](Record& data) { data.playerScore += points; });
+  const WarStanding war = Standing();
+  Tracked("war_addition")
+      .With({base::TextOf(schedule.Remaining()), points, war.teamScore, war.opponentScore, war.position})
+      .Track(Services::Tracking());
+}
+
+WarStanding TugOfWarService::Standing() const {
+  return {.team = Team(),
+          .opponentTeam = Data().opponentTeam,
+          .teamScore = SumOf(ownTeam.Gather()),
+          .opponentScore = SumOf(opponents.GetParticipantsAtTime(progressed.Elapsed())),
+          .playerScore = Data().playerScore,
+          .position = PlayerRank()};
+}
+
+void TugOfWarService::Finish() {
+  const bool wasJoined = IsBattleOngoing();
+  SetState(TournamentState::Finished);
+  if (wasJoined) {
+    const WarStanding war = Standing();
+    Tracked("war_end").With({war.teamScore, war.opponentScore, war.position}).Track(Services::Tracking());
+  }
+  Services::EventBus().Publish(TugOfWarFinishedEvent{});
+}
+
+void TugOfWarService::OweThePrizes() {
+  const WarStanding war = Standing();
+  const std::string details = base::JsonObjectBuilder().AddBare("war_event_id", std::to_string(Data().tournamentId)).ToString();
+  const auto debt = [&](const char* kind, RewardBundle prize, const char* award) {
+    const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::TugOfWar, award, details);
+    return economy::OwedReward{kind, std::move(prize), context, base::ToJson(war)};
+  };
+  const economy::EconomySettings& prizes = Settings::Economy();
+  const RewardBundle ofThePlace = BundleOf(prizes.GetTugOfWarReward(war.position), GetChestForPosition(war.position));
+  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst() ? BundleOf(prizes.GetTugOfWarTeamReward(1), GetChestForPosition(1))
+                                                         : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
+  // The books know the first award by its leading blank.
+  economy::Owe(debt(owedPlacePrize, ofThePlace, " individual_award"), [&] {
+    economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), [this] { StopTournament(); });
+  });
+}
+
+}  // namespace tug_of_war

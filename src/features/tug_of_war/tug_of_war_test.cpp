@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+
+#include <map>
+#include <set>
+
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "features/tug_of_war/testing/pulling.h"
+#include "features/tug_of_war/tug_of_war_bots.h"
+#include "features/tug_of_war/tug_of_war_mock.h"
+#include "features/tug_of_war/tug_of_war_popups.h"
+#include "kit/home/home_screen.h"
+#include "rules/events/card_events.h"
+#include "rules/events/undo.h"
+#include "rules/simulator/duvedodoz_simulator.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace tug_of_war {
+namespace {
+
+using base::TimeSpan;
+using rules::CardRank;
+using rules::ItemType;
+using enum TeamType;
+
+kit::BotEntries OneBot(const TugOfWarBotSetting& setting, int32_t days) {
+  base::Random random(3);
+  return GenerateEntries({setting}, 1, days, random);
+}
+
+TEST(TugOfWarBots, ADaysPointsAreSpreadOverThePlayTimes) {
+  struct Case {
+    TugOfWarBotSetting setting;
+    int32_t days;
+    int32_t total;
+    // Of some of the points.
+    std::map<size_t, int32_t> seconds;
+  };
+  const Case cases[] = {
+      {{20, 20, {{10, 20}}}, 3, 60, {{1, 36'000}, {2, 37'800}, {21, 86'400 + 36'000}}},
+      {{20, 20, {{8, 10}, {18, 21}}}, 1, 20, {{8, 8 * 3600 + 7 * 900}, {9, 18 * 3600}, {10, 18 * 3600 + 900}}},
+      {{10, 10, {{1, 2}, {3, 4}, {5, 6}}}, 1, 9, {}},
+      {{25, 25, {{1, 3}, {5, 7}}}, 1, 24, {}},
+      {{20, 20, {{5, 5}}}, 2, 0, {}},
+  };
+  for (const Case& each : cases) {
+    const kit::BotEntries entries = OneBot(each.setting, each.days);
+    ASSERT_EQ(entries.back().data, each.total);
+    for (const auto& [point, second] : each.seconds) EXPECT_EQ(entries[point].realSecond, second) << each.total;
+  }
+
+  std::map<int32_t, int32_t> pointsByDay;
+  for (const auto& entry : OneBot({10, 15, {{1, 2}}}, 100)) pointsByDay[entry.realSecond / 86'400] += entry.data > 0;
+  std::set<int32_t> drawn;
+  for (const auto& [day, points] : pointsByDay) drawn.insert(points);
+  EXPECT_THAT(drawn, testing::ElementsAre(10, 11, 12, 13, 14));
+}
+
+TEST(TugOfWarStanding, ATieIsThePlayers) {
+  const WarStanding atTheStart = MockTugOfWarService().Standing();
+  EXPECT_TRUE(atTheStart.IsPlayerTeamFirst());
+  EXPECT_EQ(atTheStart.TeamShare(), 0.5f);
+  EXPECT_EQ((WarStanding{.teamScore = 30, .opponentScore = 10}.TeamShare()), 0.75f);
+}
+
+class TugOfWar : public app::RegularPlayer {
+ protected:
+  void Arrive() {
+    StartAtHome(57, {.features = {"tug_of_war"}, .date = saturday});
+    BeInTeam(TeamQueen, TeamKing);
+  }
+  void Pull(int32_t points) {
+    Arrive();
+    War().JoinTournament();
+    War().AddPlayerScore(points);
+  }
+  static int32_t Count() { return War().PlayerScoreCollectedInGameplay; }
+  static rules::Cards OnTheTableau(CardRank rank) {
+    rules::Cards cards;
+    for (const rules::CardPtr& card : Rules().Tableau().GetAllCards()) {
+      const auto* ranked = rules::As<rules::IRegularCard>(card);
+      if (ranked && ranked->Rank() == rank) cards.push_back(card);
+    }
+    return cards;
+  }
+};
+
+TEST_F(TugOfWar, ItWaitsForItsLevelAndTheLessonLeadsIntoTheTeam) {
+  StartAtHome(56, {.features = {"tug_of_war"}, .lessons = {"TugOfWarTutorial"}, .date = saturday});
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::TugOfWar));
+  const tutorials::HintLog log;
+  JumpIntoLevel(57);
+  GiveUp();
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TugOfCards.Access", "Tutorials.Meta.TugOfCards.Info",
+                                           "Tutorials.Meta.TugOfCards.Join", "Tutorials.Meta.TugOfCards.Main"}));
+  EXPECT_TRUE(War().IsBattleOngoing());
+  EXPECT_NE(War().Team(), War().Standing().opponentTeam);
+  EXPECT_EQ(War().Participants().Count(), 20);
+  EXPECT_EQ(app::TrackedGenericEvents("tug_war", "war_start").size(), 1u);
+}
+
+TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {
+  Pull(0);
+  JumpIntoLevel(57, {.multiplier = 2});
+  const rules::Cards queens = OnTheTableau(CardRank::Q);
+  ASSERT_FALSE(queens.empty());
+  ASSERT_FALSE(OnTheTableau(CardRank::K).empty());
+  while (Count() == 0) ASSERT_TRUE(PlayAMove());
+  EXPECT_EQ(Count(), 2);
+  WaitForRest();
+  Undo();
+  EXPECT_EQ(Count(), 0);
+
+  const rules::CardDestroyedEvent blast{.Card = queens.front()};
+  Services::EventBus().Publish(blast);
+  EXPECT_EQ(Count(), 2);
+  Services::EventBus().Publish(rules::Undo<rules::CardDestroyedEvent>{blast});
+
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_EQ(War().PlayerValue(), 2 * std::ssize(queens));
+}
+
+TEST_F(TugOfWar, NeitherAWinBeforeJoiningNorAQuitAddsAnything) {
+  Arrive();
+  JumpIntoLevel(57);
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_GT(Count(), 0);
+  War().JoinTournament();
+  JumpIntoLevel(57);
+  while (Count() == 0) ASSERT_TRUE(PlayAMove());
+  GiveUp();
+  EXPECT_EQ(War().PlayerValue(), 0);
+  EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(TugOfWar, WhoReturnsInTheNextWarIsPaidTheOldOne) {
+  Pull(500);
+  const int64_t undos = Owned(ItemType::Undo);
+  Quit();
+  PassTime(TimeSpan::FromDays(7));
+  Launch();
+  WaitToSee("You ranked #1 in your team.");
+  EXPECT_TRUE(Sees("Your team won!"));
+  EXPECT_TRUE(War().IsTournamentStarted());
+  EXPECT_EQ(War().PlayerValue(), 0);
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
+}
+
+TEST_F(TugOfWar, BothPrizesArePaidOnceWhereverTheGameIsKilled) {
+  Pull(500);
+  const int64_t undos = Owned(ItemType::Undo);
+  const base::DateTime after = War().NextDeactivation() + TimeSpan::FromHours(1);
+  const auto seeItThrough = [&] {
+    PassTimeUntil(after);
+    Run(0.5f);
+    WaitUntilHomeIsFree();
+  };
+  KillAtEveryWrite(seeItThrough, [&] {
+    seeItThrough();
+    EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
+  });
+
+  // A clock that is set back doesn't bring it round again.
+  PassTime(TimeSpan::FromHours(-2));
+  Run(0.5f);
+  EXPECT_FALSE(War().IsTournamentStarted());
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::TugOfWar));
+}
+
+TEST_F(TugOfWar, ARestartInTheLastHourShowsTheSameBots) {
+  Pull(7);
+  const base::DateTime moment = War().NextDeactivation() - TimeSpan::FromMinutes(20);
+  PassTimeUntil(moment);
+  const kit::Standings team = War().Participants().Gather();
+  const int64_t opponents = War().Standing().opponentScore;
+  Quit();
+  Launch({"-simulateOffline"});
+  PassTimeUntil(moment);
+  EXPECT_EQ(War().Participants().Gather(), team);
+  EXPECT_EQ(War().Standing().opponentScore, opponents);
+  EXPECT_GT(opponents, 0);
+}
+
+// A level has two or three cards of a rank.
+TEST_F(TugOfWar, AnEveningOfTenWinsReachesAPrize) {
+  Arrive();
+  int rewarded = 0;
+  for (int32_t seed = 0; seed < 100; ++seed) {
+    const kit::PredefinedTournamentParticipantsProvider bots(GenerateTeams(Settings::TugOfWarSettings(), seed).teammates,
+                                                             kit::DuvedodozPlayerNameGenerator(seed));
+    const auto isAhead = [](const kit::TournamentParticipant& bot) { return bot.value > 20; };
+    rewarded += std::ranges::count_if(bots.GetParticipantsAtTime(TimeSpan::FromDays(2)), isAhead) < 10;
+  }
+  RecordProperty("rewarded", rewarded);
+  EXPECT_GE(rewarded, 90);
+}
+
+}  // namespace
+}  // namespace tug_of_war
