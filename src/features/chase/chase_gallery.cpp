@@ -15,6 +15,7 @@ class Balloonist : public app::ScriptedPlayer {
   }
   void PutItOff() {
     Arrive();
+    Services::EpisodeChase().SettingForceJoinEnabled = false;
     WaitForPopup<EpisodeChaseStartPopup>()->Close();
     WaitForNoPopup();
   }

@@ -173,7 +173,7 @@ void EpisodeChasePopup::OnOpened() {
     Close();
   }));
   CloseOn<EpisodeChaseStoppedEvent>();
-  const std::string details = DetailsOfThisChase().Add("position", Chase().PlayerRank()).ToString();
+  const std::string details = DetailsOfThisChase().Add("position", std::to_string(Chase().PlayerRank())).ToString();
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::EpisodeChasePopup, details);
   if (isWon) Start(Celebrate(Chase().ChaseId()));
 }

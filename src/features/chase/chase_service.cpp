@@ -14,6 +14,7 @@
 #include "features/chase/chase_records.h"
 #include "features/chase/chase_tracking.h"
 #include "framework/context/registration.h"
+#include "framework/context/starting_service.h"
 #include "framework/persistence/save_together.h"
 #include "kit/flows.h"
 #include "kit/waits.h"

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 using Entry = kit::PredefinedTournamentParticipantEntry;
 using enum EpisodeChaseStatus;
 
-const base::DateTime monday = base::DateTime::Utc(2025, 6, 2, 12);
+const base::DateTime monday = base::DateTime::Utc(2025, 6, 2, 1);
 
 TEST(ChaseBots, TheEarlierOneFinishesTheHigherItStands) {
   kit::BotEntries entries{{1, 2, 100}, {1, 3, 400}, {2, 3, 500}, {3, 3, 600}};
@@ -87,8 +87,8 @@ TEST_F(BalloonChase, ThePlayerIsMadeToJoinAndTheQueueGoesOn) {
   ASSERT_EQ(starts.size(), 1u);
   EXPECT_EQ(starts[0][2], "4");
   EXPECT_EQ(starts[0][3], "15");
-  EXPECT_EQ(starts[0][15], R"({"level_ordinal":"1","opponents":"2","levels_needed_to_win":"3","time_left":"4",)"
-                           R"("chase_id":"13","event_id":"14"})");
+  EXPECT_EQ(starts[0][15], R"({"level_ordinal": "1", "opponents": "2", "levels_needed_to_win": "3", "time_left": "4", )"
+                           R"("chase_id": "13", "event_id": "14"})");
 }
 
 TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
@@ -99,7 +99,7 @@ TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
   PlayToTheWin();
   Await("the win popup", [] { return CanTap("CollectButton"); });
   ASSERT_EQ(BotsThatHaveFinished(), 1);
-  PassTime(TimeSpan::FromHours(10));
+  PassTimeUntil(Chase().NextDeactivation() - TimeSpan::FromHours(1));
   EXPECT_EQ(Chase().PlayerRank(), 2);
 
   std::vector<int32_t> finishes;

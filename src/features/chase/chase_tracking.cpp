@@ -24,7 +24,7 @@ void Track(std::string_view trigger, const EpisodeChaseUserData& record, Of subj
   base::JsonObjectBuilder columnList;
   const auto put = [&](size_t position, const Column& column) {
     event.At(position, column.value);
-    columnList.Add(column.name, static_cast<int64_t>(position));
+    columnList.Add(column.name, std::to_string(position));
   };
   size_t position = 1;
   put(position, {"level_ordinal", Level()});
@@ -71,22 +71,22 @@ void TrackChaseFinished(const EpisodeChaseUserData& record) {
 }
 
 base::JsonObjectBuilder LevelDetails() {
-  return base::JsonObjectBuilder().Add("level_ordinal", Level());
+  return base::JsonObjectBuilder().Add("level_ordinal", std::to_string(Level()));
 }
 
 base::JsonObjectBuilder EventDetails(int64_t eventId) {
-  return LevelDetails().Add("event_id", eventId);
+  return LevelDetails().Add("event_id", std::to_string(eventId));
 }
 
 base::JsonObjectBuilder ChaseDetails(int64_t eventId, int64_t chaseId) {
-  return EventDetails(eventId).Add("chase_id", chaseId);
+  return EventDetails(eventId).Add("chase_id", std::to_string(chaseId));
 }
 
 std::string DetailsOf(const ChaseResult& result) {
   return base::JsonObjectBuilder()
-      .Add("position", result.rank)
-      .Add("event_id", result.eventId)
-      .Add("chase_id", result.chaseId)
+      .Add("position", std::to_string(result.rank))
+      .Add("event_id", std::to_string(result.eventId))
+      .Add("chase_id", std::to_string(result.chaseId))
       .ToString();
 }
 

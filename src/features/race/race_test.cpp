@@ -64,8 +64,8 @@ TEST_F(Rally, AQuitOrARetryEndsTheStreakButOneThatIsTakenBackDoesNot) {
   SetStreak(2);
   JumpIntoLevel(44);
   ChooseFromTheMenu("EndGame");
-  WaitToSee("2 / 3");
-  Tap("CloseButton");
+  WaitToSee("Your streak would end here!");
+  TapText("Keep playing");
   WaitForNoPopup();
   EXPECT_EQ(Race().PlayerValue(), 2);
   TryAgain();
@@ -180,9 +180,13 @@ TEST_F(Rally, WhoeverHasStartedARaceIsNotKeptFromLaterLessons) {
   Arrive();
   StartARace();
   Services::Tutorials().UnmarkTutorialAsFinished("EpisodeRaceMetaButtonTutorial");
-  EXPECT_FALSE(Services::Tutorials().TryEnterTutorialState());
+  const auto takesTheVisit = [] {
+    Services::Tutorials().EnterTutorialState();
+    return Services::Tutorials().IsAnyTutorialRunning();
+  };
+  EXPECT_FALSE(takesTheVisit());
   Race().ResetTier();
-  EXPECT_TRUE(Services::Tutorials().TryEnterTutorialState());
+  EXPECT_TRUE(takesTheVisit());
 }
 
 }  // namespace

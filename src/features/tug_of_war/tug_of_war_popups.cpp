@@ -61,7 +61,7 @@ const kit::TextTable texts(
                  {"PlayerTeamRank", [] { return fmt::format("#{}", War().PlayerRank()); }}});
 
 base::JsonObjectBuilder Details() {
-  return base::JsonObjectBuilder().Add("level", Services::LevelProgression().LevelOrdinal());
+  return base::JsonObjectBuilder().Add("level", std::to_string(Services::LevelProgression().LevelOrdinal()));
 }
 
 base::JsonObjectBuilder DetailsWithStatus(const WarStanding& war) {

@@ -236,7 +236,7 @@ void TugOfWarService::Finish() {
 
 void TugOfWarService::OweThePrizes() {
   const WarStanding war = Standing();
-  const std::string details = base::JsonObjectBuilder().AddBare("war_event_id", std::to_string(Data().tournamentId)).ToString();
+  const std::string details = base::JsonObjectBuilder().Add("war_event_id", Data().tournamentId).ToString();
   const auto debt = [&](const char* kind, RewardBundle prize, const char* award) {
     const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::TugOfWar, award, details);
     return economy::OwedReward{kind, std::move(prize), context, base::ToJson(war)};

@@ -5,6 +5,8 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "features/tug_of_war/testing/pulling.h"
 #include "features/tug_of_war/tug_of_war_bots.h"
 #include "features/tug_of_war/tug_of_war_mock.h"
@@ -77,7 +79,7 @@ class TugOfWar : public app::RegularPlayer {
   static int32_t Count() { return War().PlayerScoreCollectedInGameplay; }
   static rules::Cards OnTheTableau(CardRank rank) {
     rules::Cards cards;
-    for (const rules::CardPtr& card : Rules().Tableau().GetAllCards()) {
+    for (const rules::CardPtr& card : Rules().Tableau().GetRemainingCards()) {
       const auto* ranked = rules::As<rules::IRegularCard>(card);
       if (ranked && ranked->Rank() == rank) cards.push_back(card);
     }
@@ -89,8 +91,8 @@ TEST_F(TugOfWar, ItWaitsForItsLevelAndTheLessonLeadsIntoTheTeam) {
   StartAtHome(56, {.features = {"tug_of_war"}, .lessons = {"TugOfWarTutorial"}, .date = saturday});
   EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::TugOfWar));
   const tutorials::HintLog log;
-  JumpIntoLevel(57);
-  GiveUp();
+  Services::LevelProgression().IncreaseCurrentLevel();
+  Services::Tutorials().EnterTutorialState();
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TugOfCards.Access", "Tutorials.Meta.TugOfCards.Info",
                                            "Tutorials.Meta.TugOfCards.Join", "Tutorials.Meta.TugOfCards.Main"}));
@@ -102,7 +104,7 @@ TEST_F(TugOfWar, ItWaitsForItsLevelAndTheLessonLeadsIntoTheTeam) {
 
 TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {
   Pull(0);
-  JumpIntoLevel(57, {.multiplier = 2});
+  JumpIntoLevel(57, {.seed = 2, .multiplier = 2});
   const rules::Cards queens = OnTheTableau(CardRank::Q);
   ASSERT_FALSE(queens.empty());
   ASSERT_FALSE(OnTheTableau(CardRank::K).empty());

@@ -1,6 +1,7 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
 #include "features/chase/chase.h"
+#include "features/chase/chase_popups.h"
 
 namespace chase {
 namespace {
@@ -15,7 +16,8 @@ void LookAtTheBalloons(RegularPlayer& player) {
 }
 
 bool LiftOff(RegularPlayer& player) {
-  return player.TapIfThere("EpisodeChaseStartPopup/StartButton") || player.TapIfThere("EpisodeChasePopup/CloseButton");
+  if (player.SeesPopup<EpisodeChaseStartPopup>()) return player.TapIfThere("EpisodeChaseStartPopup/StartButton");
+  return player.SeesPopup<EpisodeChasePopup>() && player.TapIfThere("EpisodeChasePopup/CloseButton");
 }
 
 const app::Habit habit("chase", {.answer = LiftOff, .atHome = LookAtTheBalloons});

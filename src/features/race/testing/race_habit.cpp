@@ -1,6 +1,6 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
-#include "features/race/race.h"
+#include "features/race/race_popups.h"
 
 namespace race {
 namespace {
@@ -15,6 +15,7 @@ void LookAtTheRace(RegularPlayer& player) {
 }
 
 bool TakeEveryOffer(RegularPlayer& player) {
+  if (!player.SeesPopup<RaceOfferPopup>() && !player.SeesPopup<EpisodeRacePopup>()) return false;
   return player.TapIfThere("EpisodeRaceStartPopup/StartButton") || player.TapIfThere("EpisodeRaceWinPopup/StartButton") ||
          player.TapIfThere("EpisodeRaceLosePopup/StartButton") || player.TapIfThere("EpisodeRacePopup/CloseButton");
 }

@@ -1,6 +1,6 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
-#include "features/tug_of_war/tug_of_war.h"
+#include "features/tug_of_war/tug_of_war_popups.h"
 
 namespace tug_of_war {
 namespace {
@@ -15,8 +15,10 @@ void LookAtTheRope(RegularPlayer& player) {
 }
 
 bool JoinIn(RegularPlayer& player) {
-  return player.TapIfThere("TugOfWarInfoPopup/DoneButton") || player.TapIfThere("TugOfWarJoinPopup/JoinButton") ||
-         player.TapIfThere("TugOfWarPopup/CloseButton") || player.TapIfThere("TugOfWarFinishedPopup/DoneButton");
+  if (player.SeesPopup<TugOfWarInfoPopup>()) return player.TapIfThere("TugOfWarInfoPopup/DoneButton");
+  if (player.SeesPopup<TugOfWarJoinPopup>()) return player.TapIfThere("TugOfWarJoinPopup/JoinButton");
+  if (player.SeesPopup<TugOfWarPopup>()) return player.TapIfThere("TugOfWarPopup/CloseButton");
+  return player.SeesPopup<TugOfWarFinishedPopup>() && player.TapIfThere("TugOfWarFinishedPopup/DoneButton");
 }
 
 const app::Habit habit("tug_of_war", {.answer = JoinIn, .atHome = LookAtTheRope});
