@@ -133,6 +133,22 @@ TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
   EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::Chase));
 }
 
+TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
+  StartAtHome(121, {.features = {"chase", "end_of_content"}, .date = monday});
+  for (int flow = 0; flow < 5; ++flow) {
+    Run(0.3f);
+    WaitUntilHomeIsFree();
+  }
+  ASSERT_EQ(Chase().Status(), ChaseOngoing);
+  PlayTheNextLevel();
+  PlayToTheWin();
+  CollectTheRewards();
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Chase().PlayerValue(), 1);
+  Tap("EpisodeChaseButton/Dish");
+  WaitToSee("Round 16");
+}
+
 TEST_F(BalloonChase, ThePrizeIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEnds) {
   LiftOff();
   const int64_t wildcards = Owned(ItemType::WildCard);

@@ -1,44 +1,35 @@
 #include "features/tug_of_war/tug_of_war_in_a_level.h"
 
 #include "board/mat/mat_controller.h"
-#include "board/mat/mat_part.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "engine/core/registry.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/tug_of_war/tug_of_war.h"
 #include "hud/counters/reward_view.h"
+#include "kit/counting_module.h"
 #include "rewards/play/stake_icon.h"
-#include "rules/events/card_events.h"
-#include "rules/events/undo.h"
+#include "rules/cards/card.h"
 #include "rules/events/view_events.h"
-#include "rules/simulator/duvedodoz_simulator.h"
 #include "ui/items/item_icons.h"
 
 namespace tug_of_war {
 
 // Counts the cards of the team's rank that leave the tableau.
-class TugOfWarModuleController final : public board::ModuleController {
+class TugOfWarModuleController final : public kit::CountingModule {
  public:
   void OnInitialized() override {
-    CountWhatLeavesBy<rules::CardClearedEvent>();
-    CountWhatLeavesBy<rules::CardDestroyedEvent>();
+    CountRemovedCards([this](const rules::CardPtr& card, int sign) { CountCard(card, sign); });
     Listen<&TugOfWarModuleController::OnGameEnd>(this);
   }
 
  private:
-  template <class Event>
-  void CountWhatLeavesBy() {
-    Listen<Event>([this](const Event& event) { Count(event.Card, 1); });
-    Listen<rules::Undo<Event>>([this](const rules::Undo<Event>& undo) { Count(undo.Event.Card, -1); });
-  }
-
-  void Count(const rules::CardPtr& card, int32_t direction) {
+  void CountCard(const rules::CardPtr& card, int sign) {
     ITugOfWarService& war = Services::TugOfWar();
     const auto* ranked = rules::As<rules::IRegularCard>(card);
     if (!ranked || !war.IsPlayerTeamRank(ranked->Rank())) return;
     const int32_t before = war.PlayerScoreCollectedInGameplay;
-    const int32_t count = before + direction * Simulator().LevelData().Multiplier;
+    const int32_t count = before + sign * Stake();
     EventBus().Publish(rules::TugOfWarProgressAmountChangedEvent{ToItemType(war.Team()), before, count});
     war.PlayerScoreCollectedInGameplay = count;
   }

@@ -83,7 +83,8 @@ bool SaysThatItIsOffline(const engine::Button& button) {
 base::Task<> MeetTheTeam() {
   std::vector<kit::MatchmakingPopup::Seat> seats;
   for (const kit::TournamentParticipant& member : War().Participants().Gather()) {
-    seats.push_back({member, kit::AvatarPictureFor(member.name)});
+    const int64_t ownAvatar = Services::PlayerData().GetPlayerAvatarId();
+    seats.push_back({member, member.IsPlayer() ? kit::AvatarPicture(ownAvatar) : kit::AvatarPictureFor(member.name)});
   }
   co_await kit::MatchmakingPopup::Open("tug_of_war/matchmaking_popup", seats)->HideCompletion();
   ui::PopupManager::Instance().Open<TugOfWarPopup>();
@@ -223,8 +224,10 @@ engine::Ref<TugOfWarFinishedPopup> TugOfWarFinishedPopup::Open(const WarStanding
 void TugOfWarFinishedPopup::OnOpened() {
   teamResult->SetKey(ResultKey(result));
   youRanked->Localize("Meta.TugOfCards.Finished.YouRanked", result.position);
-  leaderboardEntry->SetData(kit::RankEntry{
-      .rank = result.position, .name = Services::PlayerData().GetPlayerName(), .score = result.playerScore, .isPlayer = true});
+  kit::RankEntry own = kit::RankEntriesOf(kit::Standings{War().Participants().Participant(kit::playerId)}).front();
+  own.rank = result.position;
+  own.score = result.playerScore;
+  leaderboardEntry->SetData(own);
   leaderboardEntry->ShowCardOf(result.team);
   versusItem->Show(result);
   pull->ShowTeams(result);

@@ -12,8 +12,6 @@
 #include "features/tug_of_war/tug_of_war_mock.h"
 #include "features/tug_of_war/tug_of_war_popups.h"
 #include "kit/home/home_screen.h"
-#include "rules/events/card_events.h"
-#include "rules/events/undo.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -92,6 +90,7 @@ TEST_F(TugOfWar, ItWaitsForItsLevelAndTheLessonLeadsIntoTheTeam) {
   EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::TugOfWar));
   const tutorials::HintLog log;
   Services::LevelProgression().IncreaseCurrentLevel();
+  Run(0.3f);
   Services::Tutorials().EnterTutorialState();
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TugOfCards.Access", "Tutorials.Meta.TugOfCards.Info",
@@ -114,10 +113,14 @@ TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {
   Undo();
   EXPECT_EQ(Count(), 0);
 
-  const rules::CardDestroyedEvent blast{.Card = queens.front()};
-  Services::EventBus().Publish(blast);
+  // The one that has come back lies open.
+  const rules::Cards open = Rules().Tableau().GetCardsOnTop();
+  const auto queen = std::ranges::find_first_of(open, queens);
+  ASSERT_NE(queen, open.end());
+  PlayALollipop();
+  UseTheBoosterOn(*queen);
+  WaitForRest();
   EXPECT_EQ(Count(), 2);
-  Services::EventBus().Publish(rules::Undo<rules::CardDestroyedEvent>{blast});
 
   PlayToTheWin();
   CollectTheRewards();

@@ -6,6 +6,7 @@
 #include "engine/core/routines.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "player_data/records/player_records.h"
 #include "ui/controls/state_root.h"
 #include "ui/localization/localization.h"
 
@@ -24,7 +25,7 @@ DESCRIBE(NameBadge) {
 COMPONENT(NameBadge);
 
 std::string NameBadge::NameOf(const TournamentParticipant& participant) {
-  const bool isYou = participant.IsPlayer() && participant.name.empty();
+  const bool isYou = participant.IsPlayer() && participant.name == player_data::PlayerCustomizationData().Name;
   return isYou ? ui::Localization::Get("General.Leaderboard.You").Value : participant.name;
 }
 
