@@ -31,15 +31,17 @@ TimeSpan TimeUntilBotsHaveFinished(int32_t count) {
   return TimeSpan::FromMinutes(std::ceil(finishes[index] / 60.0));
 }
 
-const framework::CommandSet cheats("EpisodeChaseCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
-  add.Group("Chase");
-  add.Label("Status", [] { return base::TextOf(Services::EpisodeChase().Status()); });
-  add.Button("Give The Bots An Hour", [] { EpisodeChaseCheats::DecreaseTournamentStartTime(TimeSpan::FromHours(1)); });
-  add.Button("Restart Chase", [] { EpisodeChaseCheats::ResetTournamentData(); });
-  add.Button("Finish First", [] { EpisodeChaseCheats::FinishChase(1); });
-  add.Button("Finish Second", [] { EpisodeChaseCheats::FinishChase(2); });
-  add.Button("Finish Last", [] { EpisodeChaseCheats::FinishChase(Settings::EpisodeChase().numPlayers); });
-});
+const framework::CommandSet cheats(
+    "EpisodeChaseCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
+      add.Group("Chase");
+      add.Label("Status", [] { return base::TextOf(Services::EpisodeChase().Status()); });
+      add.Button("Give The Bots An Hour",
+                 [] { EpisodeChaseCheats::DecreaseTournamentStartTime(TimeSpan::FromHours(1)); });
+      add.Button("Restart Chase", [] { EpisodeChaseCheats::ResetTournamentData(); });
+      add.Button("Finish First", [] { EpisodeChaseCheats::FinishChase(1); });
+      add.Button("Finish Second", [] { EpisodeChaseCheats::FinishChase(2); });
+      add.Button("Finish Last", [] { EpisodeChaseCheats::FinishChase(Settings::EpisodeChase().numPlayers); });
+    });
 
 const devtools::PlayModeStep preset(190, [](const devtools::CustomPlayModeSettings& settings) {
   Services::EpisodeChase().SettingForceJoinEnabled = !settings.disableEpisodeChaseAutoJoin;
@@ -65,7 +67,8 @@ void EpisodeChaseCheats::FinishChase(int32_t playerRank) {
   ui::PopupManager::Instance().Close<EpisodeChasePopup>();
   ResetTournamentData();
   DecreaseTournamentStartTime(TimeUntilBotsHaveFinished(playerRank - 1));
-  Record().Modify([](EpisodeChaseUserData& data) { data.startLevelOrdinal -= Settings::EpisodeChase().chaseLevelsCount; });
+  Record().Modify(
+      [](EpisodeChaseUserData& data) { data.startLevelOrdinal -= Settings::EpisodeChase().chaseLevelsCount; });
 }
 
 }  // namespace chase

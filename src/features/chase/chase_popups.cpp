@@ -60,7 +60,8 @@ std::string EndMilestone() {
 }
 
 std::string Description() {
-  return Localization::Get("Meta.EpisodeChase.Description").WithParameter("0", Settings::EpisodeChase().chaseLevelsCount);
+  return Localization::Get("Meta.EpisodeChase.Description")
+      .WithParameter("0", Settings::EpisodeChase().chaseLevelsCount);
 }
 
 std::string Celebration(int32_t rank) {
@@ -80,7 +81,8 @@ void ShowPrizeOfRank(kit::RewardView& view, int32_t rank, bool isOpen) {
   view.Show(Services::Rewards().ResolveToDisplay(prize, std::nullopt, true));
   view.SetTooltipTracking({"EpisodeChaseReward", "Chase"});
   const race::ChestRewardsVisualSettings& looks = Settings::EpisodeChaseVisualSettings().chestVisuals;
-  if (kit::LooksLikeAChest(view.Bundle())) view.SetPicture((isOpen ? looks.openChestTexture : looks.closedChestTexture).Path());
+  if (kit::LooksLikeAChest(view.Bundle()))
+    view.SetPicture((isOpen ? looks.openChestTexture : looks.closedChestTexture).Path());
 }
 
 base::Task<> MeetTheRivals() {

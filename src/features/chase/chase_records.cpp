@@ -36,7 +36,8 @@ EpisodeChaseUserData FromDto(const Dto& section, EpisodeChaseUserData /*local*/)
           .randomSeed = {section.randomSeed},
           .joinedTournamentStartDate = DateTime::FromUnixMilliseconds(section.joinedTournamentStartDate),
           .joinedTournamentEndDate = DateTime::FromUnixMilliseconds(section.joinedTournamentEndDate),
-          .joinedTournamentProgressionType = static_cast<levels::LevelProgressionType>(section.joinedTournamentProgressionType),
+          .joinedTournamentProgressionType =
+              static_cast<levels::LevelProgressionType>(section.joinedTournamentProgressionType),
           .playerHasFinishedTournament = section.playerHasFinishedTournament,
           .playerFinishedTournamentDate = DateTime::FromUnixMilliseconds(section.playerFinishedTournamentDate)};
 }

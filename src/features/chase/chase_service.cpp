@@ -58,7 +58,10 @@ class EpisodeChaseService final : public IEpisodeChaseService,
  public:
   EpisodeChaseService(framework::Persisted<Record> data, const EpisodeChaseSettings& settings,
                       const base::ITimeProvider& time)
-      : WeeklyEvent(settings.scheduleConfig, time), ServiceWithPersistedData(data), settings(settings), progressed(data) {}
+      : WeeklyEvent(settings.scheduleConfig, time),
+        ServiceWithPersistedData(data),
+        settings(settings),
+        progressed(data) {}
 
   bool FeatureEnabled() const override { return settings.featureEnabled; }
   base::Id EventId() const override { return Schedule().ToId(); }
@@ -88,7 +91,9 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   void StartEvent(int64_t eventId) override;
   void EndEvent() override;
 
-  bool HasRoomForAChase() const { return ChaseId().IsValid() || NumLevelsLeftInProgression() >= settings.chaseLevelsCount; }
+  bool HasRoomForAChase() const {
+    return ChaseId().IsValid() || NumLevelsLeftInProgression() >= settings.chaseLevelsCount;
+  }
   bool HasLeftItsProgression() const;
   int32_t LevelsWon() const;
   void CountALevel(const session::GameEndEvent& end);
@@ -101,8 +106,10 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   kit::GeneratedParticipantsProvider bots{[this] { return GenerateEntries(settings, Data().randomSeed.seed); },
                                           [this] { return Data().randomSeed.seed; }};
   kit::PlayerAndBotParticipants participants{bots, progressed, [this] { return LevelsWon(); }, kit::Offline::ShowBots};
-  kit::HomeFlow forcedJoin{"EpisodeChaseStart", [this] { return IsJoinDue(); }, [] { return std::make_shared<EpisodeChaseForceJoinFlow>(); }};
-  kit::HomeFlow celebration{"EpisodeChaseFinish", [this] { return IsPrizeDue(); }, [] { return std::make_shared<EpisodeChaseWonFlow>(); }};
+  kit::HomeFlow forcedJoin{"EpisodeChaseStart", [this] { return IsJoinDue(); },
+                           [] { return std::make_shared<EpisodeChaseForceJoinFlow>(); }};
+  kit::HomeFlow celebration{"EpisodeChaseFinish", [this] { return IsPrizeDue(); },
+                            [] { return std::make_shared<EpisodeChaseWonFlow>(); }};
   ChaseInThePlayPopup playPopup;
   base::Subscription levelEnds;
 };
@@ -127,7 +134,8 @@ const device::Reminder reminder(device::ReminderOrder::Chase, [](device::IRemind
 }  // namespace
 
 economy::RankReward IEpisodeChaseService::RewardByRank(int32_t rank) const {
-  const auto* row = base::FindBy(Settings::Economy().episodeChaseRewardSettings, &economy::TournamentRewardSetting::position, rank);
+  const auto* row =
+      base::FindBy(Settings::Economy().episodeChaseRewardSettings, &economy::TournamentRewardSetting::position, rank);
   return {rank, row ? row->rewards : std::vector<economy::SingleReward>()};
 }
 
@@ -185,7 +193,8 @@ int32_t EpisodeChaseService::LevelsWon() const {
   // A chase of the last levels is won even if the player has gone on to the rounds, which count from 1 again.
   const bool isOfLevels = Data().joinedTournamentProgressionType == levels::LevelProgressionType::Main;
   const int64_t ordinal = isOfLevels ? Services::LevelProgression().LevelOrdinal() : LevelDisplayOrdinal();
-  return static_cast<int32_t>(std::max<int64_t>(std::min<int64_t>(ordinal - Data().startLevelOrdinal, settings.chaseLevelsCount), 0));
+  return static_cast<int32_t>(
+      std::max<int64_t>(std::min<int64_t>(ordinal - Data().startLevelOrdinal, settings.chaseLevelsCount), 0));
 }
 
 bool EpisodeChaseService::PlayerFinishedChase() const {
@@ -202,14 +211,15 @@ void EpisodeChaseService::JoinChase() {
   const base::DateTime now = Services::TimeProvider().UtcNow();
   framework::SaveTogether([&] {
     LeaveChase();
-    UpdatePersistedData(Record{.joinedEventId = Data().joinedEventId,
-                               .numChasesStarted = Data().numChasesStarted + 1,
-                               .joinedTournamentId = {Services::TimeProvider().GetUnixTimeInMilliseconds()},
-                               .startLevelOrdinal = LevelDisplayOrdinal(),
-                               .randomSeed = base::RandomSeed(),
-                               .joinedTournamentStartDate = now,
-                               .joinedTournamentEndDate = now + Time().Remaining(),
-                               .joinedTournamentProgressionType = Services::CurrentLevelProgression().ProgressionType()});
+    UpdatePersistedData(
+        Record{.joinedEventId = Data().joinedEventId,
+               .numChasesStarted = Data().numChasesStarted + 1,
+               .joinedTournamentId = {Services::TimeProvider().GetUnixTimeInMilliseconds()},
+               .startLevelOrdinal = LevelDisplayOrdinal(),
+               .randomSeed = base::RandomSeed(),
+               .joinedTournamentStartDate = now,
+               .joinedTournamentEndDate = now + Time().Remaining(),
+               .joinedTournamentProgressionType = Services::CurrentLevelProgression().ProgressionType()});
     Services::PlayerData().GetPersistedData<EpisodeChasePopupUserData>().Update(EpisodeChasePopupUserData{});
   });
   TrackChaseStarted(Data());
@@ -220,7 +230,8 @@ void EpisodeChaseService::LeaveChase() {
   if (!PlayerFinishedChase()) return;
   const ChaseResult result{PlayerRank(), Data().joinedEventId.Value, ChaseId().Value};
   const auto prize = economy::RewardBundle::CreateItemBundle(economy::ToItemList(RewardByRank(result.rank).rewards));
-  const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::EpisodeChase, DetailsOf(result));
+  const auto context =
+      economy::TransactionContext::CreateContext(economy::GameFeature::EpisodeChase, DetailsOf(result));
   economy::Owe({owedPrize, prize, context, base::ToJson(result)}, [&] {
     ModifyData([](Record& data) { data.ResetTournamentData(); });
     Services::EventBus().Publish(EpisodeChaseTournamentFinishedEvent{result.rank});

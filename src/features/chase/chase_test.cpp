@@ -34,7 +34,8 @@ TEST(ChaseBots, EachWinIsAnEntry) {
   settings.chaseLevelsCount = 3;
   settings.numPlayers = 2;
   settings.botSettings = {{90, 90, 1}};
-  EXPECT_THAT(GenerateEntries(settings, 1), ElementsAre(Entry{1, 0, 0}, Entry{1, 1, 90}, Entry{1, 2, 180}, Entry{1, 1003, 270}));
+  EXPECT_THAT(GenerateEntries(settings, 1),
+              ElementsAre(Entry{1, 0, 0}, Entry{1, 1, 90}, Entry{1, 2, 180}, Entry{1, 1003, 270}));
   settings.botSettings = {{.winRate = 0}};
   EXPECT_THAT(GenerateEntries(settings, 1), ElementsAre(Entry{1, 0, 0}));
   settings.numPlayers = 1;
@@ -122,7 +123,8 @@ TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
 
 TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
   Arrive(35);
-  for (const auto& [level, status] : {std::pair(35, EventNotAvailable), {106, EventNotAvailable}, {105, ChaseNeverJoined}}) {
+  for (const auto& [level, status] :
+       {std::pair(35, EventNotAvailable), {106, EventNotAvailable}, {105, ChaseNeverJoined}}) {
     Services::LevelProgression().SetCurrentLevel(level - 1);
     Run(0.5f);
     EXPECT_EQ(Chase().Status(), status) << level;

@@ -19,7 +19,8 @@ int32_t Level() {
 }
 
 // The last position says which value stands where.
-void Track(std::string_view trigger, const EpisodeChaseUserData& record, Of subject, const std::vector<Column>& values) {
+void Track(std::string_view trigger, const EpisodeChaseUserData& record, Of subject,
+           const std::vector<Column>& values) {
   telemetry::Generic event("episode_chase", trigger);
   base::JsonObjectBuilder columnList;
   const auto put = [&](size_t position, const Column& column) {

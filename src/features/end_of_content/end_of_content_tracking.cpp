@@ -3,7 +3,7 @@
 #include "contracts/session/end_game_data.h"
 #include "features/end_of_content/end_of_content_service.h"
 #include "telemetry/details.h"
-#include "telemetry/features/races.h"
+#include "telemetry/features/end_of_content.h"
 #include "telemetry/tracking_rows.h"
 
 namespace end_of_content {

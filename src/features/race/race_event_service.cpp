@@ -76,7 +76,8 @@ const device::Reminder reminder(device::ReminderOrder::Race, [](device::IReminde
   const IEpisodeRaceEventService& event = Services::EpisodeRaceEvent();
   if (!event.Unlocked()) return;
   const kit::WeeklySchedule schedule(Settings::EpisodeRaceEvent().scheduleConfig, Services::TimeProvider());
-  if (!schedule.IsActiveNow()) return plan.EventStarted("LocalNotifications.Events.RaceReady", schedule.NextActivation());
+  if (!schedule.IsActiveNow())
+    return plan.EventStarted("LocalNotifications.Events.RaceReady", schedule.NextActivation());
   const bool hasWonAll = StatusOf(Services::EpisodeRaceTournament()) == EpisodeRacePopupStatus::RaceWonLastTier;
   if (event.HasPlayerJoinedEvent() && !hasWonAll) {
     plan.EventEnding("LocalNotifications.Events.RaceEnding", schedule.NextDeactivation());

@@ -46,7 +46,8 @@ class EpisodeRaceWinPopupTutorial final : public tutorials::MetaTutorial {
     const auto popup = Popup<EpisodeRaceWinPopup>();
     if (!popup) co_return;
     const std::string next = TitleOfTier(Services::EpisodeRaceTournament().NextOrLastTierSettings().tier);
-    const ui::LocalizedString text = ui::Localization::Get("Meta.EpisodeRace.PromotionPopupText").WithParameter("0", next);
+    const ui::LocalizedString text =
+        ui::Localization::Get("Meta.EpisodeRace.PromotionPopupText").WithParameter("0", next);
     co_yield Say(text, NextToHost).At(popup->GetStartButton()).UntilClick();
   }
 };

@@ -71,15 +71,15 @@ std::string WinnerText() {
   return Filled("Meta.EpisodeRace.RaceOverLoser", leader.name);
 }
 
-const kit::TextTable texts(
-    "Race", {{"RacePopupTitle", [] { return TitleOfTier(Tier()); }},
-             {"RacePopupInfoPanelDescription", GoalText},
-             {"WinPopupDescription", WinText},
-             {"WinPopupPlayButton", WinButtonText},
-             {"LosePopupDescription", [] { return Filled("Meta.EpisodeRace.PromotionPopupText", TitleOfTier(Tier())); }},
-             {"StartPopupDescription", "Meta.EpisodeRace.JoinPopupText"},
-             {"CurrentPlayerPosition", [] { return fmt::format("#{}", Race().PlayerRank()); }},
-             {"WinnerNameAnnouncement", WinnerText}});
+const kit::TextTable texts("Race", {{"RacePopupTitle", [] { return TitleOfTier(Tier()); }},
+                                    {"RacePopupInfoPanelDescription", GoalText},
+                                    {"WinPopupDescription", WinText},
+                                    {"WinPopupPlayButton", WinButtonText},
+                                    {"LosePopupDescription",
+                                     [] { return Filled("Meta.EpisodeRace.PromotionPopupText", TitleOfTier(Tier())); }},
+                                    {"StartPopupDescription", "Meta.EpisodeRace.JoinPopupText"},
+                                    {"CurrentPlayerPosition", [] { return fmt::format("#{}", Race().PlayerRank()); }},
+                                    {"WinnerNameAnnouncement", WinnerText}});
 
 template <class Offer>
 void OfferIfStillOn() {
@@ -100,7 +100,8 @@ base::Task<> HandOutAndOfferTheNextTier() {
 }
 
 base::Task<> MeetTheRivals() {
-  const auto search = kit::MatchmakingPopup::Open("race/matchmaking_popup", SeatsOf(Race().Participants().Gather(), cars));
+  const auto search =
+      kit::MatchmakingPopup::Open("race/matchmaking_popup", SeatsOf(Race().Participants().Gather(), cars));
   co_await search->HideCompletion();
   EpisodeRacePopup::Open();
 }

@@ -25,7 +25,8 @@ TEST(RaceBots, OneThatAlwaysWinsCountsUpToTheTarget) {
   EXPECT_EQ(entries[0], (Entry{1, 0, 0}));
   for (size_t wins = 1; wins < entries.size(); ++wins) {
     EXPECT_EQ(entries[wins].data, static_cast<int32_t>(wins));
-    EXPECT_THAT(entries[wins].realSecond - entries[wins - 1].realSecond, testing::AllOf(testing::Ge(60), testing::Lt(120)));
+    EXPECT_THAT(entries[wins].realSecond - entries[wins - 1].realSecond,
+                testing::AllOf(testing::Ge(60), testing::Lt(120)));
   }
   EXPECT_EQ(FirstBotWinningSecond(entries, 5, 86'400), entries.back().realSecond);
   EXPECT_EQ(FirstBotWinningSecond(entries, 5, 100), 100);
@@ -50,12 +51,14 @@ TEST(RaceBots, TheLastProfileIsASpare) {
 }
 
 TEST(RaceViews, TheChecklistMarksWhatIsWonLostAndNext) {
-  EXPECT_THAT(MarksByCounts(3, 2, 1, 1, true), ElementsAre(TierMark{Completed}, TierMark{Failed, true, true}, TierMark{}));
+  EXPECT_THAT(MarksByCounts(3, 2, 1, 1, true),
+              ElementsAre(TierMark{Completed}, TierMark{Failed, true, true}, TierMark{}));
   EXPECT_THAT(MarksByCounts(3, 3, 2, 1, true),
               ElementsAre(TierMark{Completed}, TierMark{Completed}, TierMark{Failed, true, true}));
   EXPECT_THAT(MarksByStatus(3, 2, EpisodeRacePopupStatus::RaceWonNotLastTier),
               ElementsAre(TierMark{Completed}, TierMark{Completed}, TierMark{Open, true}));
-  EXPECT_THAT(MarksByStatus(3, 1, EpisodeRacePopupStatus::RaceLost), ElementsAre(TierMark{Failed, true}, TierMark{}, TierMark{}));
+  EXPECT_THAT(MarksByStatus(3, 1, EpisodeRacePopupStatus::RaceLost),
+              ElementsAre(TierMark{Failed, true}, TierMark{}, TierMark{}));
 }
 
 TEST(RaceViews, RacersSetOffFromWhereTheyWereLastSeenWithThePlayerInTheMiddle) {

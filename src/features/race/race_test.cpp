@@ -47,7 +47,8 @@ TEST_F(Rally, ThreeWinsInARowBringTheChestAndTheNextTier) {
   WaitForPopup<rewards::RewardsPopup>()->Close();
   WaitToSee("Ready for the Caramel Cup?");
   EXPECT_EQ(Owned(ItemType::Undo), undos + 1);
-  EXPECT_EQ(Services::PlayerData().GetPersistedData<EpisodeRaceEventUserData>().Value().tournamentWinsByTier, (std::vector{0, 1}));
+  EXPECT_EQ(Services::PlayerData().GetPersistedData<EpisodeRaceEventUserData>().Value().tournamentWinsByTier,
+            (std::vector{0, 1}));
 
   Tap("LaterButton");
   Tap("EpisodeRaceButton/Dish");
@@ -165,7 +166,8 @@ TEST_F(Rally, AnEveningOfTenWinsOftenTakesTheFirstTierAndSeldomTheLast) {
 
 TEST_F(Rally, TheLessonsLeadIntoTheFirstRaceAndOnToTheSecond) {
   StartAtHome(44, {.features = {"race"},
-                   .lessons = {"EpisodeRaceMetaButtonTutorial", "EpisodeRaceStartPopupTutorial", "EpisodeRaceWinPopupTutorial"}});
+                   .lessons = {"EpisodeRaceMetaButtonTutorial", "EpisodeRaceStartPopupTutorial",
+                               "EpisodeRaceWinPopupTutorial"}});
   const tutorials::HintLog log;
   Await("the first race", [this] { return !FollowAHint() && Race().IsTournamentStarted(); });
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.EpisodeRace.Text1", "Tutorials.Meta.EpisodeRace.Text2"}));

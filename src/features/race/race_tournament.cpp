@@ -109,13 +109,14 @@ base::Routine EpisodeRaceTournament::Start() {
 
 void EpisodeRaceTournament::StartRace(int32_t tier, int32_t attempt) {
   const int64_t now = Services::TimeProvider().GetUnixTimeInSeconds();
-  Record race{.tournamentId = now,
-              .tournamentStartSecond = now,
-              .tournamentLengthSeconds = static_cast<int64_t>(Services::EpisodeRaceEvent().Time().Remaining().TotalSeconds()),
-              .tournamentPhase = Record::ongoingPhase,
-              .tier = tier,
-              .racesStarted = attempt,
-              .randomSeed = base::RandomSeed()};
+  Record race{
+      .tournamentId = now,
+      .tournamentStartSecond = now,
+      .tournamentLengthSeconds = static_cast<int64_t>(Services::EpisodeRaceEvent().Time().Remaining().TotalSeconds()),
+      .tournamentPhase = Record::ongoingPhase,
+      .tier = tier,
+      .racesStarted = attempt,
+      .randomSeed = base::RandomSeed()};
   base::Random random(race.randomSeed.seed);
   const EpisodeRaceTierSettingsData& row = NearestTier(tier);
   race.firstBotWinningSecond =
@@ -207,7 +208,8 @@ economy::ChestType GetChestTypeForTier(int32_t tier) {
 
 economy::RewardBundle ChestOfTier(int32_t tier) {
   const auto rewards = Settings::Economy().GetEpisodeRaceTournamentReward(tier, 1);
-  return rewards.empty() ? economy::RewardBundle{} : economy::RewardBundle::CreateBundle(GetChestTypeForTier(tier), rewards);
+  return rewards.empty() ? economy::RewardBundle{}
+                         : economy::RewardBundle::CreateBundle(GetChestTypeForTier(tier), rewards);
 }
 
 }  // namespace race

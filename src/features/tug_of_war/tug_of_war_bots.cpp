@@ -19,7 +19,8 @@ void AddBot(kit::BotEntries& entries, int64_t id, const TugOfWarBotSetting& sett
 
   int32_t points = 0;
   for (int32_t day = 0; day < days; ++day) {
-    const int32_t perDay = random.Next(setting.pointsPerDayMin, std::max(setting.pointsPerDayMin, setting.pointsPerDayMax));
+    const int32_t perDay =
+        random.Next(setting.pointsPerDayMin, std::max(setting.pointsPerDayMin, setting.pointsPerDayMax));
     if (hoursADay == 0) continue;
     for (const TugOfWarBotPlayTimeSpan& window : setting.playTimes) {
       const int32_t share = perDay * HoursOf(window) / hoursADay;

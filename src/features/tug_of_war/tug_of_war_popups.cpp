@@ -54,11 +54,12 @@ std::string GoalDescription() {
   return Localization::Get("Meta.TugOfCards.Subtitle").WithParameter("0", Text(CardRankLocalizationKey(rank)));
 }
 
-const kit::TextTable texts(
-    "TugOfWar", {{"PlayerTeamName", [] { return Text(TeamLooks::Of(War().Team()).teamKey); }},
-                 {"OpponentCharacterName", [] { return Text(TeamLooks::Of(War().Standing().opponentTeam).characterKey); }},
-                 {"TugOfWarPopupGoalDescription", GoalDescription},
-                 {"PlayerTeamRank", [] { return fmt::format("#{}", War().PlayerRank()); }}});
+const kit::TextTable texts("TugOfWar",
+                           {{"PlayerTeamName", [] { return Text(TeamLooks::Of(War().Team()).teamKey); }},
+                            {"OpponentCharacterName",
+                             [] { return Text(TeamLooks::Of(War().Standing().opponentTeam).characterKey); }},
+                            {"TugOfWarPopupGoalDescription", GoalDescription},
+                            {"PlayerTeamRank", [] { return fmt::format("#{}", War().PlayerRank()); }}});
 
 base::JsonObjectBuilder Details() {
   return base::JsonObjectBuilder().Add("level", std::to_string(Services::LevelProgression().LevelOrdinal()));

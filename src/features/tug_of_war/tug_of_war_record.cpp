@@ -61,9 +61,12 @@ float WarStanding::TeamShare() const {
 
 const TeamLooks& TeamLooks::Of(TeamType team) {
   static constexpr std::array<TeamLooks, 3> teams{{
-      {"Meta.TugOfCards.TeamTitleJ", "General.TeamsPopup.Team03", "tug-jack", "tug-emblem-jack", "tug-bar-jack", "court-jack"},
-      {"Meta.TugOfCards.TeamTitleQ", "General.TeamsPopup.Team01", "tug-queen", "tug-emblem-queen", "tug-bar-queen", "court-queen"},
-      {"Meta.TugOfCards.TeamTitleK", "General.TeamsPopup.Team02", "tug-king", "tug-emblem-king", "tug-bar-king", "court-king"},
+      {"Meta.TugOfCards.TeamTitleJ", "General.TeamsPopup.Team03", "tug-jack", "tug-emblem-jack", "tug-bar-jack",
+       "court-jack"},
+      {"Meta.TugOfCards.TeamTitleQ", "General.TeamsPopup.Team01", "tug-queen", "tug-emblem-queen", "tug-bar-queen",
+       "court-queen"},
+      {"Meta.TugOfCards.TeamTitleK", "General.TeamsPopup.Team02", "tug-king", "tug-emblem-king", "tug-bar-king",
+       "court-king"},
   }};
   return teams[IndexOf(team)];
 }

@@ -59,7 +59,8 @@ class ProgressedTime final : public framework::ITimedEvent {
  public:
   ProgressedTime(const base::ITimeProvider& time, framework::Persisted<Record> record)
       : stored(time, [record] {
-          return kit::StoredTimedEvent::Period{record.Value().tournamentStartSecond, record.Value().tournamentEndSecond};
+          return kit::StoredTimedEvent::Period{record.Value().tournamentStartSecond,
+                                               record.Value().tournamentEndSecond};
         }) {}
 
   base::TimeSpan Elapsed() const override { return std::max(stored.Elapsed(), base::TimeSpan::Zero()); }
@@ -76,7 +77,10 @@ class TugOfWarService final : public ITugOfWarService,
                               private framework::ServiceWithPersistedData<Record> {
  public:
   TugOfWarService(framework::Persisted<Record> data, const TugOfWarSettings& settings, const base::ITimeProvider& time)
-      : ServiceWithPersistedData(data), settings(settings), schedule(settings.scheduleConfig, time), progressed(time, data) {}
+      : ServiceWithPersistedData(data),
+        settings(settings),
+        schedule(settings.scheduleConfig, time),
+        progressed(time, data) {}
 
   int64_t Id() const override { return schedule.Id(); }
   const framework::ITimedEvent& Time() const override { return schedule; }
@@ -87,7 +91,9 @@ class TugOfWarService final : public ITugOfWarService,
   void StopTournament() override { SetState(TournamentState::NotStarted); }
   void UpdateTournament() override;
 
-  bool Unlocked() const override { return Services::LevelProgression().LevelOrdinal() >= settings.eventAvailableFromLevel; }
+  bool Unlocked() const override {
+    return Services::LevelProgression().LevelOrdinal() >= settings.eventAvailableFromLevel;
+  }
   bool IsEventAvailable() const override { return schedule.IsActiveNow() && Unlocked() && !IsClosedAlready(); }
   bool IsBattleOngoing() const override { return State() == TournamentState::Ongoing; }
   base::DateTime NextActivation() const override { return schedule.NextActivation(); }
@@ -127,9 +133,11 @@ class TugOfWarService final : public ITugOfWarService,
                                                [this] { return Seed(); }};
   kit::GeneratedParticipantsProvider opponents{[this] { return GenerateTeams(settings, Seed()).opponents; },
                                                [this] { return Seed(); }};
-  kit::PlayerAndBotParticipants ownTeam{teammates, progressed, [this] { return PlayerValue(); }, kit::Offline::ShowBots};
+  kit::PlayerAndBotParticipants ownTeam{teammates, progressed, [this] { return PlayerValue(); },
+                                        kit::Offline::ShowBots};
   kit::TournamentTurn turn{kit::TournamentPlace::TugOfWar, *this};
-  kit::HomeFlow results{"TugOfWarFinish", TugOfWarRewardFlow::IsDue, [] { return std::make_shared<TugOfWarRewardFlow>(); }};
+  kit::HomeFlow results{"TugOfWarFinish", TugOfWarRewardFlow::IsDue,
+                        [] { return std::make_shared<TugOfWarRewardFlow>(); }};
   TugOfWarInTheWinPopup winPopup;
   TugOfWarInTheLosePopup losePopup;
 };
@@ -152,7 +160,8 @@ const device::Reminder reminder(device::ReminderOrder::TugOfWar, [](device::IRem
 });
 
 const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettings& wanted) {
-  if (wanted.tugOfWarPoints >= 1) dynamic_cast<TugOfWarService&>(Services::TugOfWar()).StartInBattle(wanted.tugOfWarPoints);
+  if (wanted.tugOfWarPoints >= 1)
+    dynamic_cast<TugOfWarService&>(Services::TugOfWar()).StartInBattle(wanted.tugOfWarPoints);
 });
 
 }  // namespace
@@ -243,12 +252,12 @@ void TugOfWarService::OweThePrizes() {
   };
   const economy::EconomySettings& prizes = Settings::Economy();
   const RewardBundle ofThePlace = BundleOf(prizes.GetTugOfWarReward(war.position), GetChestForPosition(war.position));
-  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst() ? BundleOf(prizes.GetTugOfWarTeamReward(1), GetChestForPosition(1))
-                                                         : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
+  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst()
+                                     ? BundleOf(prizes.GetTugOfWarTeamReward(1), GetChestForPosition(1))
+                                     : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
   // The books know the first award by its leading blank.
-  economy::Owe(debt(owedPlacePrize, ofThePlace, " individual_award"), [&] {
-    economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), [this] { StopTournament(); });
-  });
+  economy::Owe(debt(owedPlacePrize, ofThePlace, " individual_award"),
+               [&] { economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), [this] { StopTournament(); }); });
 }
 
 }  // namespace tug_of_war

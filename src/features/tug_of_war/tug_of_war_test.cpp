@@ -195,8 +195,8 @@ TEST_F(TugOfWar, AnEveningOfTenWinsReachesAPrize) {
   Arrive();
   int rewarded = 0;
   for (int32_t seed = 0; seed < 100; ++seed) {
-    const kit::PredefinedTournamentParticipantsProvider bots(GenerateTeams(Settings::TugOfWarSettings(), seed).teammates,
-                                                             kit::DuvedodozPlayerNameGenerator(seed));
+    const kit::PredefinedTournamentParticipantsProvider bots(
+        GenerateTeams(Settings::TugOfWarSettings(), seed).teammates, kit::DuvedodozPlayerNameGenerator(seed));
     const auto isAhead = [](const kit::TournamentParticipant& bot) { return bot.value > 20; };
     rewarded += std::ranges::count_if(bots.GetParticipantsAtTime(TimeSpan::FromDays(2)), isAhead) < 10;
   }

@@ -16,7 +16,8 @@ void LookAtTheRace(RegularPlayer& player) {
 
 bool TakeEveryOffer(RegularPlayer& player) {
   if (!player.SeesPopup<RaceOfferPopup>() && !player.SeesPopup<EpisodeRacePopup>()) return false;
-  return player.TapIfThere("EpisodeRaceStartPopup/StartButton") || player.TapIfThere("EpisodeRaceWinPopup/StartButton") ||
+  return player.TapIfThere("EpisodeRaceStartPopup/StartButton") ||
+         player.TapIfThere("EpisodeRaceWinPopup/StartButton") ||
          player.TapIfThere("EpisodeRaceLosePopup/StartButton") || player.TapIfThere("EpisodeRacePopup/CloseButton");
 }
 

@@ -1,4 +1,4 @@
-#include "telemetry/features/races.h"
+#include "telemetry/features/end_of_content.h"
 
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
