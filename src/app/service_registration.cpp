@@ -188,6 +188,7 @@ void GameServices::AddSdkServices() {
   Add<economy::PaymentService>(Get<economy::GrantJournal>(), Saved<economy::PaymentsData>(), bus);
   AddGroup("device/help_center");  // YstraHelpCenterService
   AddGroup("ads");                 // AdsService
+  AddGroup("ads/win");
   Add<player_data::IABTestService, player_data::ABTestService>(
       Get<sdk::IIdentityProvider>(), ystra, Saved<player_data::PlayerABTestCacheData>(),
       *settings->GetAll<player_data::IABTestSettings>().front());
@@ -195,7 +196,8 @@ void GameServices::AddSdkServices() {
   AddGroup("device/performance");    // YstraPerformanceTrackingService
   Add<sdk::IDeviceInfoService, sdk::YstraDeviceInfoService>(ystra);
   Add<device::IComplianceHubService, device::ComplianceHubService>(ystra);
-  AddGroup("device/promotions");  // FirebaseService, PromotionsBrazeService
+  AddGroup("device/consent");  // FirebaseService
+  AddGroup("promotions");  // PromotionsBrazeService
   AddGroup("teams/guilds");       // GuildsService, DuvedodozUsers
   AddGroup("device/sharing");     // NativeSharingService
 }
@@ -376,7 +378,7 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("piggy_bank");         // PiggyBankService
   AddGroup("achievements");
   AddGroup("device/haptics");  // OstrelHapticsService
-  AddGroup("device/rate_us");  // RateUsService
+  AddGroup("rate_us");  // RateUsService
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(),
                                                        Get<IStoreService>());
   Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),

@@ -13,6 +13,7 @@
 #include "ui/controls/ui_control.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/tooltips/tooltip.h"
+#include "ui/controls/ads_button.h"
 
 namespace home {
 
@@ -23,11 +24,12 @@ class PeriodicRewardsController final : public ui::UiControl {
 
  protected:
   void OnCreated() override;
-  void OnUpdate(float) override { view->SetTimeRemained(Services::PeriodicReward().RemainingTime()); }
+  void OnUpdate(float) override;
 
  private:
   void ShowBooster();
   void OnCollectButtonClicked();
+  void Collect();
   void ExplainTheWait() const;
   void OnFundsUpdated(const rewards::CoinsFundUpdateEvent& event) { view->SetReward(event.Reward); }
   void OnFundsRewarded(const rewards::CoinsFundRewardedEvent& event);
@@ -36,12 +38,14 @@ class PeriodicRewardsController final : public ui::UiControl {
 
   engine::Ref<PeriodicRewardsView> view;
   engine::Ref<engine::Button> collectButton;
+  engine::Ref<ui::IAdsButton> adsButtonController;
   bool isCollectOngoing = false;
 };
 
 namespace {
 
 constexpr int32_t firstLevelWithChest = 5;
+constexpr auto timeLeftToActiveAdsButton = base::TimeSpan::FromMinutes(30);
 
 const kit::HomeWidget coinChest(kit::HomePlace::CoinChest, "home/coin_chest");
 const kit::HomeWidget coinJar(kit::HomePlace::CoinRefill, "ui/coin_refill_widget");
@@ -49,7 +53,7 @@ const kit::HomeWidget coinJar(kit::HomePlace::CoinRefill, "ui/coin_refill_widget
 }  // namespace
 
 DESCRIBE(PeriodicRewardsController) {
-  type.FIELD(view).FIELD(collectButton);
+  type.FIELD(view).FIELD(collectButton).FIELD(adsButtonController);
 }
 COMPONENT(PeriodicRewardsController);
 
@@ -62,8 +66,22 @@ void PeriodicRewardsController::OnCreated() {
   Listen<&PeriodicRewardsController::OnFundsUpdated>(this);
   Listen<&PeriodicRewardsController::OnFundsRewarded>(this);
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { ShowBooster(); }));
+  Own(adsButtonController->OnAdLoadSuccessfully.Subscribe([this] { adsButtonController->ResetVariables(); }));
+  Own(adsButtonController->OnAdRewarded.Subscribe([this] { Collect(); }));
   view->SetReward(Services::PeriodicReward().Reward());
   ShowBooster();
+}
+
+// Toward the end of the wait an ad takes the chest's place, if there is one.
+void PeriodicRewardsController::OnUpdate(float) {
+  const base::TimeSpan remaining = Services::PeriodicReward().RemainingTime();
+  view->SetTimeRemained(remaining);
+  if (!view->IsReadyForCollection() && remaining <= timeLeftToActiveAdsButton) {
+    adsButtonController->Initialize();
+  } else {
+    adsButtonController->ResetVariables();
+  }
+  collectButton->Owner().SetActive(!adsButtonController->Active());
 }
 
 void PeriodicRewardsController::ShowBooster() {
@@ -73,6 +91,10 @@ void PeriodicRewardsController::ShowBooster() {
 void PeriodicRewardsController::OnCollectButtonClicked() {
   if (isCollectOngoing) return;
   if (!Services::PeriodicReward().IsReady()) return ExplainTheWait();
+  Collect();
+}
+
+void PeriodicRewardsController::Collect() {
   isCollectOngoing = true;
   Start(CollectCoins(Services::PeriodicReward().CollectReward(), false));
 }

@@ -3,6 +3,7 @@
 // it describes these, and the game shows them above all popups (device/screens/).
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <optional>
 #include <string>
@@ -40,6 +41,8 @@ struct Sheet {
   Words text = {};
   // A template of the game, for what moves.
   std::string show = {};
+  // Only the show is seen, all over the window. A cross in its corner is the main button.
+  bool fillsWindow = false;
   // The hint of a field to type in.
   std::optional<Words> field = {};
   // Five, to choose from. The main button waits for a choice.
@@ -81,7 +84,8 @@ struct ISheetDoor {
   virtual void Answer(int64_t sheetId, const SheetAnswer& answer) = 0;
   virtual void Dismiss(int64_t bannerId, bool wasTapped) = 0;
 
-  // For a banner of the game's own, such as an achievement's.
+  // For a sheet or a banner of the game's own, such as the store's review or an achievement.
+  virtual void Ask(const Sheet& sheet, std::function<void(SheetAnswer)> onAnswer) = 0;
   virtual void Show(const Banner& banner) = 0;
 
   // For tests without a screen: from now on a sheet that has this button is answered with it at once.

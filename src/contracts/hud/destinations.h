@@ -51,6 +51,7 @@ class IAccountEntrance : public virtual base::Object {
 class IHelpPages : public virtual base::Object {
  public:
   virtual void ShowMainPage(std::function<void()> onClosed) = 0;
+  virtual bool HasCommunity() const { return true; }
   virtual void ShowCommunity() = 0;
   // The page on which the player has the account deleted.
   virtual void TriggerRTBF(std::function<void()> onClosed) = 0;

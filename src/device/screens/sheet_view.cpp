@@ -29,6 +29,7 @@ std::string Localized(const native::Words& words) {
 DESCRIBE(SheetView) {
   type.FIELD(group).FIELD(panel).FIELD(icon).FIELD(title).FIELD(words).FIELD(stage).FIELD(field).FIELD(placeholder);
   type.FIELD(starRow).FIELD(stars).FIELD(choices).FIELD(buttons).FIELD(plainModel).FIELD(mainModel);
+  type.FIELD(wholeWindow).FIELD(wholeStage).FIELD(cross);
 }
 COMPONENT(SheetView);
 
@@ -39,6 +40,7 @@ void SheetView::OnCreated() {
   Own(field->Submitted.Subscribe([this](const std::string&) {
     if (mainButton) mainButton->Click();
   }));
+  OnClick(cross, [this] { Answered.Emit({shown.buttons.back().name}); });
   group->SetAlpha(0);
   panel->SetAnchoredPosition({0, -rise});
   Tweens::Fade(*group, 1, fadeSeconds).Unscaled();
@@ -55,17 +57,23 @@ void SheetView::Show(const native::Sheet& content) {
   field->Owner().SetActive(content.field.has_value());
   if (content.field) placeholder->SetText(Localized(*content.field));
   if (content.field && !shown.field) field->Focus();
-  stage->SetActive(!content.show.empty());
-  if (content.show != shown.show) {
-    stage->DestroyAllChildren();
-    if (!content.show.empty()) Load<engine::Template>(content.show)->Instantiate(stage);
-  }
+  ShowStage(content);
   choices->SetActive(!content.choices.empty());
   buttons->SetActive(!content.buttons.empty());
   if (content.choices != shown.choices || content.buttons != shown.buttons) MakeButtons(content);
   shown = content;
   ChooseStars(chosenStars);
   engine::LayoutGroup::RebuildBelow(Owner());
+}
+
+void SheetView::ShowStage(const native::Sheet& content) {
+  panel->Owner().SetActive(!content.fillsWindow);
+  wholeWindow->SetActive(content.fillsWindow);
+  stage->SetActive(!content.show.empty());
+  if (content.show == shown.show) return;
+  const auto& place = content.fillsWindow ? wholeStage : stage;
+  place->DestroyAllChildren();
+  if (!content.show.empty()) Load<engine::Template>(content.show)->Instantiate(place);
 }
 
 void SheetView::Leave() {

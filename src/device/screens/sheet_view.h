@@ -32,6 +32,7 @@ class SheetView final : public ui::UiControl {
   void OnCreated() override;
 
  private:
+  void ShowStage(const native::Sheet& content);
   void MakeButtons(const native::Sheet& content);
   engine::Ref<engine::Button> MakeButton(const native::SheetButton& content, const engine::Ref<engine::Button>& model,
                                          const engine::Ref<engine::SceneObject>& parent);
@@ -51,6 +52,9 @@ class SheetView final : public ui::UiControl {
   engine::Ref<engine::SceneObject> buttons;
   engine::Ref<engine::Button> plainModel;
   engine::Ref<engine::Button> mainModel;
+  engine::Ref<engine::SceneObject> wholeWindow;
+  engine::Ref<engine::SceneObject> wholeStage;
+  engine::Ref<engine::Button> cross;
 
   native::Sheet shown;
   engine::Ref<engine::Button> mainButton;

@@ -130,13 +130,12 @@ void CoreUILollipopButtonView::OnGameStarted(DuvedodozSimulator& game) {
 COMPONENT(CoreUIMoreCardsButtonView);
 
 DESCRIBE(AdsMoreCardsView) {
-  type.FIELD(moreCardsImage).FIELD(moreCardsSprites).FIELD(highlight);
+  type.FIELD(moreCardsImage).FIELD(moreCardsSprites).FIELD(amountLabel).FIELD(highlight).FIELD(adsButton);
 }
 COMPONENT(AdsMoreCardsView);
 
 void AdsMoreCardsView::OnCreated() {
-  adsButton = Owner().FirstBelow<ui::IAdsButton>(Which::All);
-  if (adsButton) Own(adsButton->OnAdRewarded.Subscribe([this] { OnAdRewarded(); }));
+  Own(adsButton->OnAdRewarded.Subscribe([this] { OnAdRewarded(); }));
 }
 
 void AdsMoreCardsView::OnCheck(Problems& problems) const {
@@ -144,13 +143,14 @@ void AdsMoreCardsView::OnCheck(Problems& problems) const {
 }
 
 void AdsMoreCardsView::ShowOffer(bool isShown) {
-  const bool hasOffer = isShown && adsButton && Services::TryGetService<IMoreCardsAdOffer>();
+  const bool hasOffer = isShown && Services::TryGetService<IMoreCardsAdOffer>();
   if (hasOffer) ChooseImage();
   Owner().SetActive(hasOffer);
 }
 
 void AdsMoreCardsView::ChooseImage() {
   const int32_t amount = Services::GetService<IMoreCardsAdOffer>().EgpMoreCardsAmount();
+  amountLabel->SetText(fmt::format("+{}", amount));
   const bool hasSprite = amount >= 1 && amount <= std::ssize(moreCardsSprites);
   if (!hasSprite) {
     framework::Log::Warning(fmt::format("EgpMoreCardsAmount ({0}) is out of range for moreCardsSprites ({1}).", amount,
@@ -166,7 +166,6 @@ void AdsMoreCardsView::OnAdRewarded() {
 }
 
 void AdsMoreCardsView::ReinitializeAds() {
-  if (!adsButton) return;
   adsButton->ResetVariables();
   adsButton->Initialize();
 }

@@ -71,7 +71,7 @@ class CoreUILollipopButtonView final : public BoosterButtonView {
 class CoreUIMoreCardsButtonView final : public engine::Component {};
 
 // More cards for an ad. It stays hidden in a game without ads.
-// Fields: moreCardsImage, moreCardsSprites (for one card, for two...), highlight.
+// Fields: moreCardsImage, moreCardsSprites (for one card, for two...), amountLabel, highlight, adsButton.
 class AdsMoreCardsView final : public engine::Component, public session::IMoreCardsAdView {
  public:
   static void Describe(base::Describing<AdsMoreCardsView>& type);
@@ -88,6 +88,7 @@ class AdsMoreCardsView final : public engine::Component, public session::IMoreCa
 
   engine::Ref<engine::Image> moreCardsImage;
   std::vector<engine::Ref<engine::Sprite>> moreCardsSprites;
+  engine::Ref<engine::Label> amountLabel;
   engine::Ref<engine::SceneObject> highlight;
   engine::Ref<ui::IAdsButton> adsButton;
 };

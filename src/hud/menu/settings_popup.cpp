@@ -198,7 +198,8 @@ void SettingsPopup::ShowPlayerName() {
 
 void SettingsPopup::SetUpHelp() {
   auto* pages = Services::TryGetService<IHelpPages>();
-  for (const Ref<Button>& button : {helpButton, forumButton, rtbfButton}) button->Owner().SetActive(pages != nullptr);
+  for (const Ref<Button>& button : {helpButton, rtbfButton}) button->Owner().SetActive(pages != nullptr);
+  forumButton->Owner().SetActive(pages && pages->HasCommunity());
   OnClick(helpButton, [this, pages] {
     Log::Info("[SettingsPopup] Help button pressed");
     pages->ShowMainPage(LockUntilCalled(helpButton));

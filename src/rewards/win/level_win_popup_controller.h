@@ -57,6 +57,7 @@ class LevelWinPopupController : public ui::UiControl {
   base::Routine StepBackFor(base::Routine show);
 
   const Outcome& EndGameData() const { return data; }
+  int32_t Multiplier() const;
   const RewardEntries& Rewards() const { return entries; }
   // For the buttons and stamps of features.
   engine::Ref<engine::SceneObject> PanelContainer() const { return panelContainer; }
@@ -66,7 +67,6 @@ class LevelWinPopupController : public ui::UiControl {
   void OnCollectPressed();
   framework::IAsync<> PlayClip(const std::string& name);
   std::string LevelInfoText() const;
-  int32_t Multiplier() const;
 
   void InitRewardsIfNeeded();
   void AddLevelRewards();

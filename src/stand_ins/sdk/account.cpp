@@ -60,8 +60,14 @@ void Account::Remember(int64_t signedInUser) {
   Synchronize();
 }
 
+void Account::Erase() {
+  world.GameServer().Call("AccountApi.erase", "[]", world.Calling());
+  Belongings(world.Db()).Erase(user);
+  isOwnerErased = owner == user;
+}
+
 void Account::Synchronize() {
-  if (owner == 0 || world.IsOffline() || world.Db().ChangeCount() == changesWhenSent) return;
+  if (owner == 0 || isOwnerErased || world.IsOffline() || world.Db().ChangeCount() == changesWhenSent) return;
   try {
     FetchCopyOnce();
     SendCopy();

@@ -22,6 +22,8 @@ class Account {
   int64_t Owner() const { return owner; }
   // What was earned without an account goes to the first one.
   void Remember(int64_t signedInUser);
+  // The server and this device forget the signed-in user, and all that they own. Sign in as another next.
+  void Erase();
 
   // Sends the copy if anything has changed, after fetching it for an owner of whom this device knows nothing.
   // Does nothing offline, and reports its errors.
@@ -40,6 +42,7 @@ class Account {
   World& world;
   int64_t user = 0;
   int64_t owner = 0;
+  bool isOwnerErased = false;
   int64_t changesWhenSent = -1;
 };
 

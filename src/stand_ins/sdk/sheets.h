@@ -25,6 +25,9 @@ class Sheets final : public native::ISheetDoor {
   const native::Waiting<native::Banner>* FrontBanner() const override;
   void Answer(int64_t sheetId, const native::SheetAnswer& answer) override;
   void Dismiss(int64_t bannerId, bool wasTapped) override;
+  void Ask(const native::Sheet& sheet, std::function<void(native::SheetAnswer)> onAnswer) override {
+    Add(nullptr, sheet, std::move(onAnswer));
+  }
   void Show(const native::Banner& banner) override;
   void AlwaysAnswer(const std::string& button) override { standingAnswer = button; }
 

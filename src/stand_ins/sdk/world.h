@@ -28,6 +28,9 @@ struct Session {
   std::string key;
   // Raised inside the call that changed the session: a handler answers the game with `Later`.
   base::Handlers<> changed;
+  // For the account's screens; the identity module does it.
+  base::Handlers<int64_t> signInWanted;
+  base::Handlers<> signUpWanted;
 };
 
 // What the modules of the library share. It comes with the first module and goes with the last.

@@ -26,6 +26,10 @@ JsonValue LedgerCopies::Of(int64_t coreUserId) {
   return row ? JsonValue::Parse(row->front().Text()) : JsonValue();
 }
 
+void LedgerCopies::Erase(int64_t coreUserId) {
+  database.Execute("DELETE FROM ledger_copies WHERE user = ?", {coreUserId});
+}
+
 void LedgerCopies::Keep(int64_t coreUserId, const JsonValue& copy) {
   database.Execute("REPLACE INTO ledger_copies VALUES (?, ?)", {coreUserId, copy.ToString()});
 }

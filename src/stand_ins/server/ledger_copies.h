@@ -13,6 +13,7 @@ class LedgerCopies {
   // Null if none was ever sent.
   base::JsonValue Of(int64_t coreUserId);
   void Keep(int64_t coreUserId, const base::JsonValue& copy);
+  void Erase(int64_t coreUserId);
 
  private:
   Database& database;

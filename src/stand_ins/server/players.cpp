@@ -24,6 +24,10 @@ void Players::Create(int64_t coreUserId) {
   database.Execute("INSERT OR IGNORE INTO players VALUES (?, '{}')", {coreUserId});
 }
 
+void Players::Erase(int64_t coreUserId) {
+  database.Execute("DELETE FROM players WHERE id = ?", {coreUserId});
+}
+
 bool Players::Knows(int64_t coreUserId) {
   return database.First("SELECT 1 FROM players WHERE id = ?", {coreUserId}).has_value();
 }

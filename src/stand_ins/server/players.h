@@ -13,6 +13,7 @@ class Players {
 
   // With an empty record, unless there is one.
   void Create(int64_t coreUserId);
+  void Erase(int64_t coreUserId);
   bool Knows(int64_t coreUserId);
   base::JsonValue RecordOf(int64_t coreUserId);
   // The level that they play next, counted from 1. It is 1 for one who has sent none, or is unknown.

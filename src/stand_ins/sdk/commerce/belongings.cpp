@@ -76,6 +76,12 @@ void Belongings::HandOver(int64_t from, int64_t to) {
   }
 }
 
+void Belongings::Erase(int64_t user) {
+  database.Transaction([&] {
+    for (const Table& table : tables) database.Execute(fmt::format("DELETE FROM {} WHERE user = ?", table.name), {user});
+  });
+}
+
 JsonValue Belongings::Of(int64_t user) {
   JsonValue copy = JsonValue::Object();
   for (const Table& table : tables) {

@@ -13,6 +13,7 @@ class Belongings {
   // Rows from the time when they had no user go to user 0.
   void MakeTables();
   void HandOver(int64_t from, int64_t to);
+  void Erase(int64_t user);
 
   // A list of rows for each table, without the journal.
   base::JsonValue Of(int64_t user);

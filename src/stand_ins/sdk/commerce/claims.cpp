@@ -1,6 +1,5 @@
 #include "native/commerce/claims.h"
 
-#include "base/digest.h"
 #include "base/numbers.h"
 #include "base/text.h"
 #include "stand_ins/sdk/commerce/ledger.h"
@@ -13,7 +12,7 @@ using enum ClaimsOperationStatus;
 
 constexpr auto giftType = ClaimsClaimType::YSTRA_CLAIMS_TYPE_REWARD_HUB_GIFTING_CAMPAIGN;
 
-// Our server runs no campaigns. The command "gift" stands for one: a list of ITEM*AMOUNT, then perhaps a semicolon and
+// Claims come from the promotion. The command "gift" makes one too: a list of ITEM*AMOUNT, then perhaps a semicolon and
 // the prefix of its popup's texts.
 class Claims : public Module {
  public:
@@ -37,18 +36,13 @@ class Claims : public Module {
     Serve(Api::unsubscribe_from_server_sync_completed, [this](int64_t handle) { syncListeners.Remove(handle); });
     Serve(Api::subscribe_to_claim_completed, [](auto) { return NewHandle(); });
     Accept(Api::unsubscribe_from_claim_completed);
-    AddCommand("gift", [this](const std::string& argument) { return Gift(base::Split(argument, ';')); });
+    AddCommand("gift", [this](const std::string& argument) {
+      const std::vector<std::string> parts = base::Split(argument, ';');
+      return Ledger(*world).Gift(parts[0], parts.size() > 1 ? parts[1] : Text());
+    });
   }
 
  private:
-  std::string Gift(const std::vector<std::string>& parts) {
-    const std::string id = base::NewGuid();
-    Ledger(*world).CreditOnServer(Quantity::ParseList(parts[0]));
-    world->Db().Execute("INSERT INTO claims VALUES (?, ?, ?, ?)",
-                        {world->Owner(), id, parts[0], parts.size() > 1 ? parts[1] : Text()});
-    return id;
-  }
-
   ClaimsGetClaimsResult IdsOf(ClaimsClaimType type) {
     ClaimsGetClaimsResult result;
     if (type != giftType) return result;

@@ -5,6 +5,7 @@
 #include "base/errors.h"
 #include "base/text.h"
 #include "stand_ins/sdk/world.h"
+#include "base/digest.h"
 
 namespace stand_ins {
 namespace {
@@ -70,6 +71,13 @@ std::string Ledger::Journal() {
                          row[4].Text());
   }
   return lines;
+}
+
+std::string Ledger::Gift(const std::string& items, const std::optional<std::string>& popupPrefix) {
+  const std::string id = base::NewGuid();
+  CreditOnServer(Quantity::ParseList(items));
+  world.Db().Execute("INSERT INTO claims VALUES (?, ?, ?, ?)", {world.Owner(), id, items, popupPrefix});
+  return id;
 }
 
 void Ledger::CreditOnServer(const std::vector<Quantity>& quantities) {

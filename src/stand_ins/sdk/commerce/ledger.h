@@ -34,6 +34,8 @@ class Ledger {
 
   // Items that the server holds for the player until the inventory is synchronised.
   void CreditOnServer(const std::vector<Quantity>& quantities);
+  // Credits a list of ITEM*AMOUNT there, with a claim that tells the player of it. Answers the claim's id.
+  std::string Gift(const std::string& items, const std::optional<std::string>& popupPrefix = {});
   // Books those, and answers the items that changed.
   std::vector<int64_t> CollectFromServer();
 

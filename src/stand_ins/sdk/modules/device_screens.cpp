@@ -1,6 +1,5 @@
-// What a phone shows by itself and a desktop doesn't have: notifications, the share sheet, the support pages.
+// What a phone shows by itself and a desktop doesn't have: notifications and the share sheet.
 
-#include "native/modules/help_center.h"
 #include "native/modules/native_sharing.h"
 #include "native/modules/notifications.h"
 #include "stand_ins/sdk/subscribers.h"
@@ -64,26 +63,29 @@ struct LocalNotification : Module {
   bool isWatching = false;
 };
 
+// The clipboard is the one app to share to.
 struct NativeSharing : Module {
   using Api = NativeSharingApi;
+  using enum NativeSharingResultCode;
 
   void Start() {
-    Serve(Api::is_supported, [] { return false; });
-    Serve(Api::share_text, [this](const std::string&, Api::OnResult onResult, const auto&) {
-      Answer(onResult, NativeSharingResult{NativeSharingResultCode::YSTRA_NATIVE_SHARING_RESULT_CODE_NOT_IMPLEMENTED});
+    Serve(Api::is_supported, [] { return true; });
+    Serve(Api::share_text, [this](const std::string& text, Api::OnResult onResult, const auto&) {
+      Share(text, onResult);
       return NewHandle();
     });
   }
-};
 
-struct HelpCenter : Module {
-  using Api = HelpCenterApi;
-
-  void Start(const auto&...) {
-    Serve(Api::show, [this](HelpCenterPage, const HelpCenterOptionalParams&, Api::OnClosed onClosed) {
-      Answer(onClosed);
-      return NewHandle();
-    });
+  void Share(const std::string& text, Api::OnResult onResult) {
+    if (text.empty()) return Answer(onResult, NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_TEXT_IS_EMPTY});
+    Ask({.icon = "device-icon-share",
+         .title = {"Device.Share.Title"},
+         .text = Words::Plain(text),
+         .buttons = {{"Cancel"}, {.name = "Copy", .copies = text}}},
+        [this, onResult](const SheetAnswer& answer) {
+          Answer(onResult, answer.button == "Copy" ? NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_OK, "clipboard"}
+                                                   : NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_CANCELLED});
+        });
   }
 };
 
@@ -92,6 +94,5 @@ struct HelpCenter : Module {
 EXPORT_ANDROID_MODULE(NotificationTokenProvider, notification_token_provider)
 EXPORT_ANDROID_MODULE(LocalNotification, local_notification)
 EXPORT_ANDROID_MODULE(NativeSharing, native_sharing)
-EXPORT_ANDROID_MODULE(HelpCenter, help_center)
 
 }  // namespace stand_ins

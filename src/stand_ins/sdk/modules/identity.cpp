@@ -6,10 +6,12 @@
 #include "native/modules/identity_info.h"
 #include "stand_ins/sdk/subscribers.h"
 #include "stand_ins/server/players.h"
+#include "stand_ins/server/addresses.h"
 
 namespace stand_ins {
 namespace {
 
+using enum IdentityAuthenticationMethod;
 using enum IdentityConnectionState;
 using enum IdentityResult;
 
@@ -22,7 +24,7 @@ Text KeyOf(const Session& session) {
   return session.IsValid() ? Text(session.key) : Text();
 }
 
-// Signs in to one anonymous account a data folder. A session's key is never stored.
+// Signs in to the account that this device has used last, or to a new one. A session's key is never stored.
 // Commands: "expire_session", and "switch_user" with another core user id.
 class Identity : public Module {
  public:
@@ -59,9 +61,14 @@ class Identity : public Module {
     Api::OnFailure onFailure;
   };
 
+  bool IsBound() const {
+    return world->session.IsValid() && Addresses(world->GameServer().Db()).Of(world->session.coreUserId);
+  }
+
   IdentityConnectionData ConnectionData() const {
     return {
         .CoreUserId = world->session.coreUserId,
+        .AuthenticationMethod = IsBound() ? YSTRA_IDENTITY_AUTHENTICATION_EMAIL_AND_PASSWORD : YSTRA_IDENTITY_AUTHENTICATION_SIGNUP_TOKEN,
         .ConnectionState = world->session.IsValid() ? YSTRA_IDENTITY_CONNECTED : YSTRA_IDENTITY_DISCONNECTED,
         .ConnectionResultCode = lastResult,
         .SignInSource = SignInSource::YSTRA_SIGN_IN_SOURCE_UNKNOWN,
@@ -119,6 +126,8 @@ class Identity : public Module {
   IdentityRetrievalSource retrievalSource = IdentityRetrievalSource::YSTRA_IDENTITY_RETRIEVAL_SOURCE_NONE;
   Subscribers<ConnectListener> connectListeners{*this};
   Subscribers<Api::OnSessionExpired> expiryListeners{*this};
+  base::Subscription signIns = world->session.signInWanted.Subscribe([this](int64_t coreUserId) { SignIn(coreUserId); });
+  base::Subscription signUps = world->session.signUpWanted.Subscribe([this] { SignIn(SignUp(NewCoreUserId())); });
 };
 
 class IdentityInfoProvider : public Module {
@@ -189,18 +198,10 @@ struct SessionKeyProvider : Module {
   base::Subscription watching = world->session.changed.Subscribe([this] { listeners.Notify(KeyOf(world->session)); });
 };
 
-// There are no account screens.
-struct IdentityViewsController : Module {
-  using Api = IdentityViewsControllerApi;
-
-  void Start(const auto&...) { Accept(Api::load_and_show); }
-};
-
 }  // namespace
 
 EXPORT_MODULE(Identity, identity)
 EXPORT_MODULE(IdentityInfoProvider, identity_info_provider)
 EXPORT_MODULE(SessionKeyProvider, session_key_provider)
-EXPORT_MODULE(IdentityViewsController, identity_views_controller)
 
 }  // namespace stand_ins

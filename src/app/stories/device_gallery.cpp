@@ -1,0 +1,29 @@
+#include "app/testing/scripted_player.h"
+#include "engine/testing/gallery.h"
+#include "hud/menu/settings_popup.h"
+
+namespace app {
+namespace {
+
+struct InTheSettings : ScriptedPlayer {
+  void Press(std::string_view button) {
+    StartAtHome(31);
+    hud::SettingsPopup::Open();
+    Tap(button);
+  }
+};
+
+GALLERY(InTheSettings, help) {
+  Press("HelpButton");
+}
+
+GALLERY(InTheSettings, account) {
+  Press("AccountButton");
+}
+
+GALLERY(InTheSettings, account_deletion) {
+  Press("RtbfButton");
+}
+
+}  // namespace
+}  // namespace app

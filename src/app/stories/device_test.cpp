@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/scripted_player.h"
+#include "contracts/device/haptics_events.h"
+#include "contracts/hud/destinations.h"
+#include "device/sharing/native_sharing_service.h"
+#include "engine/platform/app.h"
+#include "engine/sound/sound.h"
+#include "engine/testing/finger.h"
+#include "hud/menu/settings_popup.h"
+#include "sdk/host/identity_provider.h"
+
+namespace app {
+namespace {
+
+class Device : public Story {
+ protected:
+  static void PressInTheSettings(std::string_view button) {
+    hud::SettingsPopup::Open();
+    Tap(button);
+  }
+
+  static void EnterAddress(std::string_view address, std::string_view button) {
+    WaitToSee("pip@example.com");
+    Run(0.5F);
+    engine::Finger::Type(address);
+    Tap(button);
+    Run(0.5F);
+  }
+
+  // A new player begins in level 1, and one who has come further at home.
+  void WaitForAnotherUser() {
+    const int64_t before = user;
+    Await("another user", [before] {
+      const auto* identity = Services::TryGetService<sdk::IIdentityProvider>();
+      return identity && identity->IsLoggedIn() && identity->GetCoreUserId() != before && (IsAtHome() || IsInLevel());
+    });
+    user = Services::Identity().GetCoreUserId();
+    Run(3);
+  }
+
+  // The settings of a level don't lead there.
+  static void ShowTheAccount() { Services::GetService<hud::IAccountEntrance>().ShowAccount(); }
+
+  static bool Vibrates() {
+    engine::Sound::ForgetPosted();
+    device::HapticsEvents::Heavy.Trigger();
+    return std::ranges::count(engine::Sound::Posted(), "PLAY_HAPTICS_HEAVY") > 0;
+  }
+
+  int64_t user = 0;
+};
+
+TEST_F(Device, HelpAnswersAQuestionAndCloses) {
+  StartAtHome(14, {.coins = 4321});
+  PressInTheSettings("HelpButton");
+  WaitToSee("Last level won: 13. Coins: 4321.");
+  Tap("Sheet/Streaks");
+  WaitToSee("without drawing");
+  Tap("Sheet/Back");
+  Tap("Sheet/Close");
+  Run(1);
+  EXPECT_TRUE(CanTap("HelpButton"));
+  EXPECT_FALSE(CanTap("ForumButton"));
+}
+
+TEST_F(Device, TwoSharesEachGetTheirAnswer) {
+  StartAtHome(14);
+  Services::NativeSharing().ShareText("first", "Come and play");
+  Services::NativeSharing().ShareText("second", "Never mind");
+  Tap("Sheet/Copy");
+  Run(1);
+  WaitToSee("Never mind");
+  Tap("Sheet/Cancel");
+  Run(1);
+  EXPECT_EQ(engine::App::Clipboard(), "Come and play");
+}
+
+TEST_F(Device, HapticsStayOffOverARestart) {
+  StartAtHome(14);
+  EXPECT_TRUE(Vibrates());
+  PressInTheSettings("HapticsToggle");
+  EXPECT_FALSE(Vibrates());
+  Quit();
+  Launch();
+  EXPECT_FALSE(Vibrates());
+}
+
+TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
+  StartAtHome(14, {.coins = 43'210});
+  user = Services::Identity().GetCoreUserId();
+  PressInTheSettings("AccountButton");
+  EnterAddress("pip", "Sheet/Bind");
+  WaitToSee("doesn't look like");
+  EnterAddress("Pip@Example.org", "Sheet/Bind");
+  Tap("Sheet/Ok");
+  EXPECT_TRUE(Services::Identity().IsStrongAccount());
+
+  PressInTheSettings("AccountButton");
+  Tap("Sheet/LogOut");
+  WaitForAnotherUser();
+  EXPECT_EQ(LevelOrdinal(), 1);
+  EXPECT_LT(Coins(), 43'210);
+  EXPECT_FALSE(Services::Identity().IsStrongAccount());
+
+  ShowTheAccount();
+  EnterAddress("pip@example.org", "Sheet/Bind");
+  WaitToSee("Another game is saved");
+  EnterAddress("pip@example.org", "Sheet/LogIn");
+  WaitForAnotherUser();
+  EXPECT_EQ(LevelOrdinal(), 14);
+  EXPECT_EQ(Coins(), 43'210);
+
+  PressInTheSettings("RtbfButton");
+  Tap("Sheet/Delete");
+  Tap("Sheet/DeleteForGood");
+  WaitForAnotherUser();
+  EXPECT_EQ(LevelOrdinal(), 1);
+  ShowTheAccount();
+  EnterAddress("pip@example.org", "Sheet/LogIn");
+  WaitToSee("No game is saved");
+}
+
+}  // namespace
+}  // namespace app

@@ -1,0 +1,57 @@
+#include "engine/core/registry.h"
+#include "engine/core/transform.h"
+#include "engine/templates/template.h"
+#include "engine/widgets/label.h"
+#include "engine_support/resources/required_resource.h"
+#include "features/ads/ads_service.h"
+#include "framework/context/registration.h"
+#include "rewards/win/level_win_popup_controller.h"
+#include "rewards/win/win_feature.h"
+#include "ui/controls/ads_button.h"
+#include "ui/localization/localization.h"
+
+namespace ads {
+
+// The win popup's offer, until the player collects.
+class MoreCoinsOffer final : public engine::Component {
+ public:
+  static void Describe(base::Describing<MoreCoinsOffer>& type) { type.FIELD(adsButton).FIELD(caption); }
+
+  void Init(const engine::Ref<rewards::LevelWinPopupController>& win) {
+    popup = win;
+    const int32_t percentage = Settings::AdsSettings().moreRewardsPercentage;
+    caption->SetText(
+        ui::Localization::Get("General.Ads.WatchAdMoreRewardsPercentage").WithParameter("0", base::TextOf(percentage)).Value);
+    Own(adsButton->OnAdRewarded.Subscribe([this, percentage] { popup->AddAdReward(percentage, Place().Position()); }));
+  }
+
+ protected:
+  void OnUpdate(float) override {
+    if (popup && popup->Collect().IsDone()) Owner().Destroy();
+  }
+
+ private:
+  engine::Ref<ui::IAdsButton> adsButton;
+  engine::Ref<engine::Label> caption;
+  engine::Ref<rewards::LevelWinPopupController> popup;
+};
+COMPONENT(MoreCoinsOffer);
+
+namespace {
+
+struct AdsInTheWinPopup final : rewards::WinFeature, virtual base::Object {
+  AdsInTheWinPopup() : WinFeature(rewards::WinPlace::NoTile) {}
+
+  void OnOpened(Popup popup) override { Services::AdsService().TrySetBetMultiplier(popup->Multiplier()); }
+
+  void OnCompletedInfoShown(Popup popup) override {
+    if (!popup->Rewards().Find(economy::RewardType::Coins)) return;
+    const auto offer = engine_support::Resource<engine::Template>("ads/more_coins_offer");
+    offer->Instantiate(popup->PanelContainer())->Get<MoreCoinsOffer>()->Init(popup);
+  }
+};
+
+const framework::ServiceGroup services("ads/win", [](framework::Registration& game) { game.Add<AdsInTheWinPopup>(); });
+
+}  // namespace
+}  // namespace ads

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "engine/sound/sound.h"
+#include "features/promotions/testing/returns.h"
+#include "kit/flows.h"
+#include "sdk/sheet_door.h"
+
+namespace promotions {
+namespace {
+
+class Promotions : public app::Story {
+ protected:
+  static bool PlaysMusic() { return engine::Sound::Parameter("MUSIC_VOLUME") > 0; }
+
+  bool IsShownAfterALevel() {
+    PlayTheNextLevel();
+    GiveUp();
+    Run(3);
+    return sdk::Sheets().FrontSheet() != nullptr;
+  }
+
+  static void ExpectTheQueueToGoOn() {
+    const auto turn = kit::QueueAtHome("RateUs", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+    Await("the next flow", [&turn] { return turn.IsDone(); });
+  }
+};
+
+TEST_F(Promotions, TheGiftComesOnceADayFromTheTwentiethReturnUntilItIsTaken) {
+  StartAtHome(21, {.features = {"promotions"}});
+  Run(2);
+  PretendReturns(18);
+  EXPECT_FALSE(IsShownAfterALevel());
+  ASSERT_TRUE(IsShownAfterALevel());
+  EXPECT_FALSE(PlaysMusic());
+  int64_t before = Coins();
+  Tap("Sheet/NotNow");
+  Run(2);
+  EXPECT_TRUE(PlaysMusic());
+  EXPECT_EQ(Coins(), before);
+  ExpectTheQueueToGoOn();
+  EXPECT_FALSE(IsShownAfterALevel());
+
+  PassTime(base::TimeSpan::FromDays(1));
+  ASSERT_TRUE(IsShownAfterALevel());
+  before = Coins();
+  Tap("Sheet/TakeTheGift");
+  Await("the gift", [before] { return Coins() == before + 500; });
+  Await("its popup", [] { return ui::PopupManager::Instance().HasActivePopups(); });
+  ui::PopupManager::Instance().CloseAll();
+  ExpectTheQueueToGoOn();
+
+  Quit();
+  PassTime(base::TimeSpan::FromDays(1));
+  Launch();
+  WaitForHome();
+  EXPECT_EQ(Coins(), before + 500);
+  EXPECT_FALSE(IsShownAfterALevel());
+}
+
+}  // namespace
+}  // namespace promotions

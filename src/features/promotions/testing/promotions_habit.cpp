@@ -1,0 +1,15 @@
+#include "app/testing/habit.h"
+#include "app/testing/regular_player.h"
+#include "sdk/sheet_door.h"
+
+namespace promotions {
+namespace {
+
+bool TakeTheGift(app::RegularPlayer& player) {
+  return sdk::Sheets().FrontSheet() && player.TapIfThere("Sheet/TakeTheGift");
+}
+
+const app::Habit habit("promotions", {.answer = TakeTheGift});
+
+}  // namespace
+}  // namespace promotions
