@@ -197,9 +197,9 @@ void GameServices::AddSdkServices() {
   Add<sdk::IDeviceInfoService, sdk::YstraDeviceInfoService>(ystra);
   Add<device::IComplianceHubService, device::ComplianceHubService>(ystra);
   AddGroup("device/consent");  // FirebaseService
-  AddGroup("promotions");  // PromotionsBrazeService
-  AddGroup("teams/guilds");       // GuildsService, DuvedodozUsers
-  AddGroup("device/sharing");     // NativeSharingService
+  AddGroup("promotions");      // PromotionsBrazeService
+  AddGroup("teams/guilds");    // GuildsService, DuvedodozUsers
+  AddGroup("device/sharing");  // NativeSharingService
 }
 
 void GameServices::AddCatalogAndGrants() {
@@ -378,7 +378,7 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("piggy_bank");         // PiggyBankService
   AddGroup("achievements");
   AddGroup("device/haptics");  // OstrelHapticsService
-  AddGroup("rate_us");  // RateUsService
+  AddGroup("rate_us");         // RateUsService
   Add<IPreRegistrationService, PreRegistrationService>(Saved<PreRegistrationUserData>(), EconomyNeeds(),
                                                        Get<IStoreService>());
   Add<ICurrencyBalanceService, CurrencyBalanceService>(Get<player_data::IBackendAPIProvider>(),

@@ -35,7 +35,8 @@ class FirebaseService final : public framework::StartingService, public virtual 
   base::Subscription leavingBoot;
 };
 
-const framework::ServiceGroup services("device/consent", [](framework::Registration& game) { game.Add<FirebaseService>(game.bus); });
+const framework::ServiceGroup services("device/consent",
+                                       [](framework::Registration& game) { game.Add<FirebaseService>(game.bus); });
 
 }  // namespace
 }  // namespace device

@@ -10,10 +10,10 @@
 #include "kit/home/home_widget.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/bursts/effect_manager.h"
+#include "ui/controls/ads_button.h"
 #include "ui/controls/ui_control.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/tooltips/tooltip.h"
-#include "ui/controls/ads_button.h"
 
 namespace home {
 
@@ -45,7 +45,7 @@ class PeriodicRewardsController final : public ui::UiControl {
 namespace {
 
 constexpr int32_t firstLevelWithChest = 5;
-constexpr auto timeLeftToActiveAdsButton = base::TimeSpan::FromMinutes(30);
+const auto timeLeftToActiveAdsButton = base::TimeSpan::FromMinutes(30);
 
 const kit::HomeWidget coinChest(kit::HomePlace::CoinChest, "home/coin_chest");
 const kit::HomeWidget coinJar(kit::HomePlace::CoinRefill, "ui/coin_refill_widget");

@@ -30,10 +30,16 @@ namespace {
 
 using sdk::HelpCenterPage;
 
-class YstraHelpCenterService final : public hud::IHelpPages, public framework::StartingService, public virtual base::IDisposable {
+class YstraHelpCenterService final : public hud::IHelpPages,
+                                     public framework::StartingService,
+                                     public virtual base::IDisposable {
  public:
-  void ShowMainPage(std::function<void()> onClosed) override { Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_MAIN, onClosed); }
-  void TriggerRTBF(std::function<void()> onClosed) override { Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_DELETE_ACCOUNT, onClosed); }
+  void ShowMainPage(std::function<void()> onClosed) override {
+    Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_MAIN, onClosed);
+  }
+  void TriggerRTBF(std::function<void()> onClosed) override {
+    Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_DELETE_ACCOUNT, onClosed);
+  }
   bool HasCommunity() const override { return !Settings::Get<HelpCenterSettings>().communityAddress.empty(); }
   void ShowCommunity() override { engine::App::OpenAddress(Settings::Get<HelpCenterSettings>().communityAddress); }
 
@@ -47,7 +53,8 @@ class YstraHelpCenterService final : public hud::IHelpPages, public framework::S
   void Show(HelpCenterPage page, const std::function<void()>& onClosed) {
     sdk::HelpCenterOptionalParams player;
     player.LastLevel = std::to_string(Services::LevelProgression().LevelOrdinal() - 1);
-    player.GoldBalance = static_cast<int32_t>(std::min<uint32_t>(Services::Inventory().GetCoinsRealBalance(), INT32_MAX));
+    player.GoldBalance =
+        static_cast<int32_t>(std::min<uint32_t>(Services::Inventory().GetCoinsRealBalance(), INT32_MAX));
     const auto closed = [this, page, onClosed] {
       if (onClosed) onClosed();
       handlers[page].Dispose();
@@ -60,7 +67,9 @@ class YstraHelpCenterService final : public hud::IHelpPages, public framework::S
 };
 
 struct AccountEntrance final : hud::IAccountEntrance {
-  bool IsAnythingDirty() const override { return Services::GetService<player_data::PlayerDataSyncService>().IsAnythingDirty(); }
+  bool IsAnythingDirty() const override {
+    return Services::GetService<player_data::PlayerDataSyncService>().IsAnythingDirty();
+  }
   bool IsStrongAccount() const override { return Services::Identity().IsStrongAccount(); }
   void ShowAccount() override { Services::GetService<sdk::YstraIdentityProvider>().ShowVastholdAccount(); }
 };

@@ -6,9 +6,9 @@
 #include "engine_support/coroutines/waits.h"
 #include "framework/context/registration.h"
 #include "framework/logging.h"
+#include "sdk/current_run_configuration.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/modules/native_sharing.h"
-#include "sdk/current_run_configuration.h"
 #include "telemetry/tracking_service.h"
 
 namespace device {
@@ -16,7 +16,8 @@ namespace {
 
 using framework::Log;
 
-const framework::ServiceGroup services("device/sharing", [](framework::Registration& game) { game.Add<NativeSharingService>(); });
+const framework::ServiceGroup services("device/sharing",
+                                       [](framework::Registration& game) { game.Add<NativeSharingService>(); });
 
 }  // namespace
 
@@ -39,13 +40,16 @@ void NativeSharingService::ShareText(const std::string& id, const std::string& t
   Log::Info(fmt::format("[NativeSharing] Share text: {} - {}\n- Title: {}\n- Subject: {}\n", id, text, title, subject));
   const auto handler = handlers.emplace(handlers.end());
   const auto onResult = [this, handler](const sdk::NativeSharingResult& result) {
-    Log::Info(fmt::format("[NativeSharing] Share text result: \n- result  code: {}\n- package name: {}\n- failure info: {}",
-                          base::TextOf(result.ResultCode), result.PackageName.value_or(""), result.AdditionalFailureInfo.value_or("")));
+    Log::Info(fmt::format(
+        "[NativeSharing] Share text result: \n- result  code: {}\n- package name: {}\n- failure info: {}",
+        base::TextOf(result.ResultCode), result.PackageName.value_or(""), result.AdditionalFailureInfo.value_or("")));
     handler->Dispose();
     handlers.erase(handler);
   };
-  std::optional parameters = sdk::NativeSharingOptionalShareTextParams{title, subject, {Services::Tracking().FunnelId(), id}};
-  Log::Info(fmt::format("[NativeSharing] Share text token: {}", sharing->ShareText(text, onResult, parameters, *handler)));
+  std::optional parameters =
+      sdk::NativeSharingOptionalShareTextParams{title, subject, {Services::Tracking().FunnelId(), id}};
+  Log::Info(
+      fmt::format("[NativeSharing] Share text token: {}", sharing->ShareText(text, onResult, parameters, *handler)));
 }
 
 void NativeSharingService::Dispose() {

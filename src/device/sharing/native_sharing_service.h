@@ -20,7 +20,8 @@ class NativeSharingService final : public framework::StartingService, public vir
 
   bool IsAvailable() const { return sharing != nullptr; }
   // Does nothing unless it is available. The id names the message for tracking.
-  void ShareText(const std::string& id, const std::string& text, const std::string& title = {}, const std::string& subject = {});
+  void ShareText(const std::string& id, const std::string& text, const std::string& title = {},
+                 const std::string& subject = {});
 
   void Dispose() override;
 

@@ -12,15 +12,18 @@
 #include "features/ads/mocked_ads.h"
 #include "framework/context/registration.h"
 #include "framework/logging.h"
+#include "sdk/current_run_configuration.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/modules/crash_reporter.h"
-#include "sdk/current_run_configuration.h"
 
 namespace ads {
 
 DESCRIBE(AdsSettings) {
-  type.FIELD(unlockLevelRequirement).FIELD(moreRewardsPercentage).FIELD(preLevelFreeEntryAmount).FIELD(egpMoreCardsAmount);
+  type.FIELD(unlockLevelRequirement)
+      .FIELD(moreRewardsPercentage)
+      .FIELD(preLevelFreeEntryAmount)
+      .FIELD(egpMoreCardsAmount);
 }
 SETTINGS_SECTION(AdsSettings);
 
@@ -34,8 +37,9 @@ std::string MockPlacementConfig() {
   std::vector<std::string> entries;
   for (const AdsPlacement placement : base::ValuesOf<AdsPlacement>()) {
     if (placement == AdsPlacement::None) continue;
-    entries.push_back(R"({"name":")" + TextOf(placement) +
-                      R"(","ads":[{"rewards":[{"type":2,"id":"9999","quantity":1}],"engagementType":0}],"rewardMode":0})");
+    entries.push_back(
+        R"({"name":")" + TextOf(placement) +
+        R"(","ads":[{"rewards":[{"type":2,"id":"9999","quantity":1}],"engagementType":0}],"rewardMode":0})");
   }
   return "[" + base::Join(entries, ",") + "]";
 }
@@ -89,7 +93,8 @@ bool AdsService::TryPreloadRewardedAd(AdsPlacement placement) {
   Log::Info("[AdsService.TryPreloadRewardedAd] placement: " + TextOf(placement));
   if (placement == AdsPlacement::None || !ads || (!hasAdsModule && !simulatesAds)) return false;
   if (!rewardedVideoHandlersByPlacement.contains(placement)) MakeHandler(placement);
-  rewardedVideoHandlersByPlacement.at(placement)->SetRewardedVideo(ads->CreateRewardedVideoPlacement(TextOf(placement)));
+  rewardedVideoHandlersByPlacement.at(placement)->SetRewardedVideo(
+      ads->CreateRewardedVideoPlacement(TextOf(placement)));
   return TryLoadRewardedAd(placement);
 }
 
@@ -110,7 +115,8 @@ bool AdsService::TryLoadRewardedAd(AdsPlacement placement) {
   AdsRewardedVideoHandler* handler = TryGetHandler(placement);
   if (!handler) return false;
   const sdk::AdsStatus status = handler->GetStatus();
-  if (status != YSTRA_ADS_STATUS_UNLOADED && status != YSTRA_ADS_STATUS_COMPLETED && status != YSTRA_ADS_STATUS_UNAVAILABLE) {
+  if (status != YSTRA_ADS_STATUS_UNLOADED && status != YSTRA_ADS_STATUS_COMPLETED &&
+      status != YSTRA_ADS_STATUS_UNAVAILABLE) {
     Log::Info(fmt::format("[AdsService.CanLoadRewardedAd] Placement {} can't load yet or already loaded, status: {}",
                           TextOf(placement), TextOf(status)));
     return false;
@@ -120,7 +126,8 @@ bool AdsService::TryLoadRewardedAd(AdsPlacement placement) {
     throw base::NotSupportedError("Device doesn't support Ads, result: " + TextOf(result));
   }
   if (IsSuccess(result)) {
-    Log::Info(fmt::format("Placement {} load called or loaded successfully, result: {}", TextOf(placement), TextOf(result)));
+    Log::Info(
+        fmt::format("Placement {} load called or loaded successfully, result: {}", TextOf(placement), TextOf(result)));
   } else {
     Log::Warning(fmt::format("Placement {} load called with error, result: {}", TextOf(placement), TextOf(result)));
   }

@@ -122,13 +122,12 @@ TEST_F(Ads, ALevelOffersTwoCardsAndAFifthMoreCoins) {
   EXPECT_EQ(Coins(), expected);
 }
 
-TEST_F(Ads, TheChestOpensForAnAdInItsLastHalfHour) {
+TEST_F(Ads, TheChestOpensForAnAdWhileItIsShut) {
   StartAtHome(19, WithAds());
-  Services::PeriodicReward().CollectReward();
-  WaitUntilTheChestHas(TimeSpan::FromMinutes(31));
   Run(1);
   EXPECT_FALSE(CanTap("ChestAd"));
-  PassTime(TimeSpan::FromMinutes(1));
+  Tap("CoinChest/Chest");
+  Run(3);
   const int64_t before = Coins();
   CloseEarly("ChestAd");
   EXPECT_EQ(Coins(), before);
@@ -137,14 +136,15 @@ TEST_F(Ads, TheChestOpensForAnAdInItsLastHalfHour) {
   Watch("ChestAd");
   Run(3);
   EXPECT_EQ(Coins(), before + reward);
-  EXPECT_TRUE(CanTap("CoinChest/Chest"));
+  EXPECT_TRUE(CanTap("ChestAd")) << "The next wait is no longer than half an hour";
 }
 
 TEST_F(Ads, TheRefillWaitsHalfAnHourLessForAnAd) {
   StartAtHome(19, WithAds());
   Quit();
-  engine::Files::Replace(ServerFolder() / "rules/refill.json",
-                         R"([{"settings": {"CoinRefillServiceSettings": {"featureEnabled": true, "availableFromLevel": 1}}}])");
+  engine::Files::Replace(
+      ServerFolder() / "rules/refill.json",
+      R"([{"settings": {"CoinRefillServiceSettings": {"featureEnabled": true, "availableFromLevel": 1}}}])");
   Launch();
   WaitForHome();
   Services::CoinRefillService().CollectCoins();

@@ -64,8 +64,9 @@ class MockedAdsRewardedVideoHandler final : public AdsRewardedVideoHandler {
       OnRewarded({});
       if (popup) popup->Close();
     };
-    popup->SetData(Localization::Get("General.Ads.WatchAdButton").Value, Localization::Get("General.Ads.NotAvailable").Value,
-                   Localization::Get("General.Menu.Close").Value, watch, true);
+    popup->SetData(Localization::Get("General.Ads.WatchAdButton").Value,
+                   Localization::Get("General.Ads.NotAvailable").Value, Localization::Get("General.Menu.Close").Value,
+                   watch, true);
     closing = popup->Closing.Subscribe([this] { OnFinished(sdk::AdsShowResult::YSTRA_ADS_SHOW_RESULT_COMPLETED, ""); });
   }
 

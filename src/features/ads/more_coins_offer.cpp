@@ -20,8 +20,9 @@ class MoreCoinsOffer final : public engine::Component {
   void Init(const engine::Ref<rewards::LevelWinPopupController>& win) {
     popup = win;
     const int32_t percentage = Settings::AdsSettings().moreRewardsPercentage;
-    caption->SetText(
-        ui::Localization::Get("General.Ads.WatchAdMoreRewardsPercentage").WithParameter("0", base::TextOf(percentage)).Value);
+    caption->SetText(ui::Localization::Get("General.Ads.WatchAdMoreRewardsPercentage")
+                         .WithParameter("0", base::TextOf(percentage))
+                         .Value);
     Own(adsButton->OnAdRewarded.Subscribe([this, percentage] { popup->AddAdReward(percentage, Place().Position()); }));
   }
 

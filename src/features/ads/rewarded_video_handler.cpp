@@ -42,7 +42,8 @@ void AdsRewardedVideoHandler::OnLoaded(sdk::AdsLoadResult result, const std::str
     Log::Warning(Line("OnLoaded", fmt::format("load error, result: {}, message: {}", TextOf(result), message)));
     return Call(callbacks.loadFailed);
   }
-  Log::Info(Line("OnLoaded", fmt::format("loaded successfully, result: {}, {} ads loaded", TextOf(result), rewardedVideo->GetAdCount())));
+  Log::Info(Line("OnLoaded", fmt::format("loaded successfully, result: {}, {} ads loaded", TextOf(result),
+                                         rewardedVideo->GetAdCount())));
   rewardedVideo->SetStudioFunnelId(TextOf(placement));
   Call(callbacks.loadSuccessfully);
 }
@@ -65,14 +66,17 @@ void AdsRewardedVideoHandler::OnFinished(sdk::AdsShowResult result, const std::s
     Log::Info(Line("OnFinished", "finished successfully, result: " + TextOf(result)));
     Call(callbacks.finishedSuccessfully);
   } else {
-    Log::Warning(Line("OnFinished", fmt::format("finished with error, result: {}, message: {}", TextOf(result), message)));
+    Log::Warning(
+        Line("OnFinished", fmt::format("finished with error, result: {}, message: {}", TextOf(result), message)));
     Call(callbacks.finishedFailed);
   }
   Finished.Emit();
 }
 
-void AdsRewardedVideoHandler::LogAnswer(std::string_view operation, std::string_view name, const std::string& answer) const {
-  Log::Info(fmt::format("[AdsRewardedVideoHandler.{}] placement: {}, {}: {}", operation, TextOf(placement), name, answer));
+void AdsRewardedVideoHandler::LogAnswer(std::string_view operation, std::string_view name,
+                                        const std::string& answer) const {
+  Log::Info(
+      fmt::format("[AdsRewardedVideoHandler.{}] placement: {}, {}: {}", operation, TextOf(placement), name, answer));
 }
 
 std::string AdsRewardedVideoHandler::Line(std::string_view operation, const std::string& news) const {

@@ -11,9 +11,9 @@
 #include "framework/context/registration.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
+#include "sdk/current_run_configuration.h"
 #include "sdk/host/promotion_events.h"
 #include "sdk/host/ystra_service.h"
-#include "sdk/current_run_configuration.h"
 
 namespace promotions {
 namespace {
@@ -32,9 +32,10 @@ std::string TextOrNothing(const std::optional<T>& value) {
 bool CanEnableFeature() {
   const bool hasModule = sdk::RunConfiguration().InitializePromotionsBraze;
   const bool isPlayMode = devtools::CustomPlayModeSettings::UseCustomPlayModeInitializer;
-  Log::Info(fmt::format("[PromotionsBrazeService.CanEnableFeature] canEnableFeature: {}, hasInitializedPromotionsBraze: {}, "
-                        "hasAppStartedInCustomPlayMode: {}",
-                        TextOf(hasModule && !isPlayMode), TextOf(hasModule), TextOf(isPlayMode)));
+  Log::Info(
+      fmt::format("[PromotionsBrazeService.CanEnableFeature] canEnableFeature: {}, hasInitializedPromotionsBraze: {}, "
+                  "hasAppStartedInCustomPlayMode: {}",
+                  TextOf(hasModule && !isPlayMode), TextOf(hasModule), TextOf(isPlayMode)));
   return hasModule && !isPlayMode;
 }
 
@@ -62,7 +63,8 @@ void OnSceneChanged(const scenes::SceneChangedEvent& change) {
   }
 }
 
-const framework::ServiceGroup services("promotions", [](framework::Registration& game) { game.Add<PromotionsBrazeService>(); });
+const framework::ServiceGroup services("promotions",
+                                       [](framework::Registration& game) { game.Add<PromotionsBrazeService>(); });
 
 }  // namespace
 
@@ -91,8 +93,9 @@ void PromotionsBrazeService::EnqueueAction(Placement placement) {
 }
 
 bool PromotionsBrazeService::CanTriggerInAppMessage() const {
-  Log::Info(fmt::format("[PromotionsBrazeService.CanTriggerInAppMessage] canTriggerPlacement: {}, currentPlacement: {}, currentEvent: {}",
-                        TextOf(!currentPlacement), TextOrNothing(currentPlacement), TextOrNothing(currentEvent)));
+  Log::Info(fmt::format(
+      "[PromotionsBrazeService.CanTriggerInAppMessage] canTriggerPlacement: {}, currentPlacement: {}, currentEvent: {}",
+      TextOf(!currentPlacement), TextOrNothing(currentPlacement), TextOrNothing(currentEvent)));
   return !currentPlacement;
 }
 
@@ -108,8 +111,9 @@ base::Task<bool> PromotionsBrazeService::TryTriggerInAppMessage(Placement placem
 
 void PromotionsBrazeService::OnEvent(sdk::PromotionsBrazeEvent event) {
   currentEvent = event;
-  Log::Info(fmt::format("[PromotionsBrazeService.PromotionsBrazeListenerCallback] currentPlacement: {}, currentEvent: {}",
-                        TextOrNothing(currentPlacement), TextOf(event)));
+  Log::Info(
+      fmt::format("[PromotionsBrazeService.PromotionsBrazeListenerCallback] currentPlacement: {}, currentEvent: {}",
+                  TextOrNothing(currentPlacement), TextOf(event)));
   if (currentPlacement) Services::EventBus().Publish(sdk::PromotionsBrazeInAppMessageEvent{*currentPlacement, event});
   if (event == YSTRA_PROMOTIONS_BRAZE_EVENT_MUTE_SOUND) {
     Services::Audio().TryDisableMusicVolume();

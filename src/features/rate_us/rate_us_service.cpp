@@ -34,8 +34,8 @@ std::optional<RateUsDataDto> ToDto(const RateUsUserData& data) {
 }
 
 RateUsUserData FromDto(const RateUsDataDto& section, RateUsUserData) {
-  return {static_cast<RateUsState>(section.state), base::DateTime::FromUnixMilliseconds(section.setAtMilliSeconds).ToLocal(),
-          section.stateSetAtLevelOrdinal};
+  return {static_cast<RateUsState>(section.state),
+          base::DateTime::FromUnixMilliseconds(section.setAtMilliSeconds).ToLocal(), section.stateSetAtLevelOrdinal};
 }
 
 // The player may have answered since this was queued.
@@ -89,8 +89,8 @@ bool RateUsService::HasWaitedLongEnough() const {
   const player_data::RateUsSettings& settings = Settings::RateUsSettings();
   const bool haveLevelsPassed =
       Data().rateUsStateSetAtLevelOrdinal + settings.askAgainAfterLevels < Services::LevelProgression().LevelOrdinal();
-  const bool haveDaysPassed =
-      Services::TimeProvider().Now() > Data().rateUsStateSetAtDateTime + base::TimeSpan::FromDays(settings.askAgainAfterDays);
+  const bool haveDaysPassed = Services::TimeProvider().Now() >
+                              Data().rateUsStateSetAtDateTime + base::TimeSpan::FromDays(settings.askAgainAfterDays);
   switch (settings.rateUsDelayCondition) {
     case AfterLevels:
       return haveLevelsPassed;

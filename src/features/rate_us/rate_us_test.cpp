@@ -6,6 +6,7 @@
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/sync/server_sections.h"
+#include "sdk/host/ystra_device_info_service.h"
 
 namespace rate_us {
 namespace {
@@ -20,10 +21,10 @@ class RateUs : public app::Story {
     Run(3);
     return SeesPopup<RateUsPopup>();
   }
-  void Restart(std::vector<std::string> arguments = {}) {
+  void Restart() {
     Run(2);
     Quit();
-    Launch(std::move(arguments));
+    Launch();
     WaitForHome();
   }
 };
@@ -47,8 +48,8 @@ TEST_F(RateUs, NotNowWaitsFortyLevelsAndAReviewEndsIt) {
 
 TEST_F(RateUs, AReviewThatFailsOfflineIsAskedForAgainAndTheTickEndsIt) {
   StartAtHome(37, {.features = {"rate_us"}});
-  Restart({"-simulateOffline"});
   ASSERT_TRUE(IsAskedAfter(37));
+  Services::GetService<sdk::YstraDeviceInfoService>().ForceOffline();
   Tap("RateButton");
   EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("In-app review failed")));
   Restart();

@@ -17,6 +17,7 @@
 #include "sdk/modules/notifications.h"
 #include "sdk/modules/promotions.h"
 #include "sdk/modules/tracking.h"
+#include "sdk/sheet_door.h"
 #include "sdk/testing/sdk_fixture.h"
 
 namespace sdk {
@@ -179,9 +180,11 @@ TEST_F(ModulesTest, GuildRequestsReachTheServerAndCanBeCalledOff) {
 
 TEST_F(ModulesTest, EveryKindOfArgumentArrivesWhole) {
   ystra->HelpCenter()->Show({}, {"41", 250, {}, {{3, 4}}}, [&] { told.push_back("closed"); }, handler);
+  Sheets().Answer(Sheets().FrontSheet()->id, {"Close"});
   std::optional<NativeSharingOptionalShareTextParams> shareParams = NativeSharingOptionalShareTextParams{"Title"};
   ystra->NativeSharing()->ShareText(
       "Look", [&](const auto& result) { told.push_back(base::TextOf(result.ResultCode)); }, shareParams, handler);
+  Sheets().Answer(Sheets().FrontSheet()->id, {"Cancel"});
   ystra->NotificationTokenProvider()->TokenReceived.Add(
       [&](const auto& token) { told.emplace_back(token.begin(), token.end()); });
   Control().Command("notification_token_provider.token", "abc");
@@ -190,8 +193,8 @@ TEST_F(ModulesTest, EveryKindOfArgumentArrivesWhole) {
   ystra->FirebaseAnalytics()->LogEvent("won", {{{"level", "3"}, {"booster", std::nullopt}}});
   Pump();
 
-  EXPECT_THAT(
-      told, ElementsAre("closed", "YSTRA_NATIVE_SHARING_RESULT_CODE_NOT_IMPLEMENTED", "abc", "https://update.example"));
+  EXPECT_THAT(told,
+              ElementsAre("closed", "YSTRA_NATIVE_SHARING_RESULT_CODE_CANCELLED", "abc", "https://update.example"));
   EXPECT_EQ(CallsTo("help_center.show").at(0).arguments.at(1), "{41, 250, [], [{3, 4}], []}");
   EXPECT_THAT(CallsTo("share_text").at(0).arguments, ElementsAre("Look", "callback", "{Title, null, {null, null}}"));
   EXPECT_THAT(CallsTo("log_event").at(0).arguments, ElementsAre("won", "[{level, 3}, {booster, null}]"));

@@ -107,12 +107,13 @@ bool AdsButtonController::TryTakeTheCallbacks() {
     SetActive(false);
     OnAdFinishedFailed.Emit();
   };
-  return Ads()->TrySetRewardedAdCallbacks(adsPlacement, {.loadSuccessfully = whileAlive(onLoaded),
-                                                         .loadFailed = whileAlive([this] { OnAdLoadFailed.Emit(); }),
-                                                         .prompted = whileAlive([this] { SetActive(isInitialized); }),
-                                                         .rewarded = whileAlive(onRewarded),
-                                                         .finishedSuccessfully = whileAlive([this] { SetActive(false); }),
-                                                         .finishedFailed = whileAlive(onFailed)});
+  return Ads()->TrySetRewardedAdCallbacks(adsPlacement,
+                                          {.loadSuccessfully = whileAlive(onLoaded),
+                                           .loadFailed = whileAlive([this] { OnAdLoadFailed.Emit(); }),
+                                           .prompted = whileAlive([this] { SetActive(isInitialized); }),
+                                           .rewarded = whileAlive(onRewarded),
+                                           .finishedSuccessfully = whileAlive([this] { SetActive(false); }),
+                                           .finishedFailed = whileAlive(onFailed)});
 }
 
 void AdsButtonController::OnWatchAdButtonClicked() {

@@ -78,7 +78,8 @@ void Belongings::HandOver(int64_t from, int64_t to) {
 
 void Belongings::Erase(int64_t user) {
   database.Transaction([&] {
-    for (const Table& table : tables) database.Execute(fmt::format("DELETE FROM {} WHERE user = ?", table.name), {user});
+    for (const Table& table : tables)
+      database.Execute(fmt::format("DELETE FROM {} WHERE user = ?", table.name), {user});
   });
 }
 

@@ -2,10 +2,10 @@
 
 #include <fmt/core.h>
 
+#include "base/digest.h"
 #include "base/errors.h"
 #include "base/text.h"
 #include "stand_ins/sdk/world.h"
-#include "base/digest.h"
 
 namespace stand_ins {
 namespace {

@@ -89,7 +89,8 @@ class HelpCenter : public Module {
   void ShowQuestions(const HelpCenterOptionalParams& player, Api::OnClosed onClosed) {
     Sheet sheet{.icon = "device-icon-help",
                 .title = {"Device.Help.Title"},
-                .text = {"Device.Help.Player", {{"level", player.LastLevel.value_or("0")}, {"coins", std::to_string(player.GoldBalance)}}},
+                .text = {"Device.Help.Player",
+                         {{"level", player.LastLevel.value_or("0")}, {"coins", std::to_string(player.GoldBalance)}}},
                 .buttons = {{"Close"}}};
     for (const std::string topic : {"Rules", "Stuck", "Streaks", "Coins", "Purchases", "Saves"}) {
       sheet.choices.push_back({topic, {"Device.Help." + topic + ".Question"}});
@@ -97,7 +98,10 @@ class HelpCenter : public Module {
     Ask(sheet, [this, player, onClosed](const SheetAnswer& answer) {
       if (answer.button == "Close") return Answer(onClosed);
       const std::string topic = "Device.Help." + answer.button;
-      Ask({.icon = "device-icon-help", .title = {topic + ".Question"}, .text = {topic + ".Answer"}, .buttons = {{"Back"}}},
+      Ask({.icon = "device-icon-help",
+           .title = {topic + ".Question"},
+           .text = {topic + ".Answer"},
+           .buttons = {{"Back"}}},
           [this, player, onClosed](const SheetAnswer&) { ShowQuestions(player, onClosed); });
     });
   }

@@ -77,7 +77,8 @@ class Ads : public Module {
     Serve(Api::get_reward_item_count, [](Pointer rewards) { return static_cast<uint32_t>(listAt(rewards).size()); });
     Serve(Api::get_reward_type_at, [](Pointer rewards, uint32_t index) { return listAt(rewards).at(index).type; });
     Serve(Api::get_reward_id_at, [](Pointer rewards, uint32_t index) { return listAt(rewards).at(index).id; });
-    Serve(Api::get_reward_quantity_at, [](Pointer rewards, uint32_t index) { return listAt(rewards).at(index).quantity; });
+    Serve(Api::get_reward_quantity_at,
+          [](Pointer rewards, uint32_t index) { return listAt(rewards).at(index).quantity; });
   }
 
   Pointer Create(Placement placement) {

@@ -83,8 +83,9 @@ struct NativeSharing : Module {
          .text = Words::Plain(text),
          .buttons = {{"Cancel"}, {.name = "Copy", .copies = text}}},
         [this, onResult](const SheetAnswer& answer) {
-          Answer(onResult, answer.button == "Copy" ? NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_OK, "clipboard"}
-                                                   : NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_CANCELLED});
+          Answer(onResult, answer.button == "Copy"
+                               ? NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_OK, "clipboard"}
+                               : NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_CANCELLED});
         });
   }
 };

@@ -5,8 +5,8 @@
 #include "base/digest.h"
 #include "native/modules/identity_info.h"
 #include "stand_ins/sdk/subscribers.h"
-#include "stand_ins/server/players.h"
 #include "stand_ins/server/addresses.h"
+#include "stand_ins/server/players.h"
 
 namespace stand_ins {
 namespace {
@@ -68,7 +68,8 @@ class Identity : public Module {
   IdentityConnectionData ConnectionData() const {
     return {
         .CoreUserId = world->session.coreUserId,
-        .AuthenticationMethod = IsBound() ? YSTRA_IDENTITY_AUTHENTICATION_EMAIL_AND_PASSWORD : YSTRA_IDENTITY_AUTHENTICATION_SIGNUP_TOKEN,
+        .AuthenticationMethod =
+            IsBound() ? YSTRA_IDENTITY_AUTHENTICATION_EMAIL_AND_PASSWORD : YSTRA_IDENTITY_AUTHENTICATION_SIGNUP_TOKEN,
         .ConnectionState = world->session.IsValid() ? YSTRA_IDENTITY_CONNECTED : YSTRA_IDENTITY_DISCONNECTED,
         .ConnectionResultCode = lastResult,
         .SignInSource = SignInSource::YSTRA_SIGN_IN_SOURCE_UNKNOWN,
@@ -126,7 +127,8 @@ class Identity : public Module {
   IdentityRetrievalSource retrievalSource = IdentityRetrievalSource::YSTRA_IDENTITY_RETRIEVAL_SOURCE_NONE;
   Subscribers<ConnectListener> connectListeners{*this};
   Subscribers<Api::OnSessionExpired> expiryListeners{*this};
-  base::Subscription signIns = world->session.signInWanted.Subscribe([this](int64_t coreUserId) { SignIn(coreUserId); });
+  base::Subscription signIns =
+      world->session.signInWanted.Subscribe([this](int64_t coreUserId) { SignIn(coreUserId); });
   base::Subscription signUps = world->session.signUpWanted.Subscribe([this] { SignIn(SignUp(NewCoreUserId())); });
 };
 

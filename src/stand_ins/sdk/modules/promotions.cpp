@@ -28,7 +28,8 @@ class PromotionsBraze : public Module {
     Serve(Api::unsubscribe_listener, [this](int64_t handle) { listeners.Remove(handle); });
     Serve(Api::trigger_placement, [this](PromotionsBrazePlacement placement, const auto& metadata) {
       const std::string funnelId = base::NewGuid();
-      Trigger(placement, [this, funnelId, metadata](PromotionsBrazeEvent event) { listeners.Notify(event, funnelId, metadata); });
+      Trigger(placement,
+              [this, funnelId, metadata](PromotionsBrazeEvent event) { listeners.Notify(event, funnelId, metadata); });
       return funnelId;
     });
   }
