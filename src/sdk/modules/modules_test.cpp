@@ -185,6 +185,7 @@ TEST_F(ModulesTest, EveryKindOfArgumentArrivesWhole) {
   ystra->NativeSharing()->ShareText(
       "Look", [&](const auto& result) { told.push_back(base::TextOf(result.ResultCode)); }, shareParams, handler);
   Sheets().Answer(Sheets().FrontSheet()->id, {"Cancel"});
+  Pump(2);
   ystra->NotificationTokenProvider()->TokenReceived.Add(
       [&](const auto& token) { told.emplace_back(token.begin(), token.end()); });
   Control().Command("notification_token_provider.token", "abc");
