@@ -10,6 +10,7 @@
 #include "economy/testing/economy_fixture.h"
 #include "engine/core/time.h"
 #include "player_data/settings/features/event_settings.h"
+#include "player_data/settings/features/hi_lo_settings.h"
 #include "player_data/settings/features/reward_ladder_settings.h"
 #include "player_data/settings/features/tournament_settings.h"
 

@@ -6,6 +6,7 @@
 #include "base/text.h"
 #include "base/type.h"
 #include "economy/catalog/catalog_settings_merger.h"
+#include "player_data/settings/features/hi_lo_settings.h"
 #include "player_data/settings/features/reward_ladder_settings.h"
 
 namespace economy {

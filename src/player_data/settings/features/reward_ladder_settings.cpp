@@ -4,17 +4,8 @@
 
 namespace player_data {
 
-SETTINGS_SECTION(VuDaZuzuroSettings);
 SETTINGS_SECTION(DeredIrUravediSettings);
 SETTINGS_SECTION(TreatTrailSettings);
-
-DESCRIBE(VuDaZuzuroTierSettings) {
-  type.FIELD(index).FIELD(cardsAmount).FIELD(rewards);
-}
-
-DESCRIBE(VuDaZuzuroSettings) {
-  type.FIELD(tierSettingsList).FIELD(extraRewards);
-}
 
 DESCRIBE(DeredIrUravediFloorConfig) {
   type.FIELD(floor).FIELD(rewards);

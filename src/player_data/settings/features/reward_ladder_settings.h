@@ -10,22 +10,6 @@
 
 namespace player_data {
 
-struct VuDaZuzuroTierSettings {
-  static void Describe(base::Describing<VuDaZuzuroTierSettings>& type);
-
-  int32_t index = 0;
-  int32_t cardsAmount = 0;
-  std::vector<economy::SingleReward> rewards{};
-};
-
-// The game of higher or lower.
-struct VuDaZuzuroSettings : virtual base::Object {
-  static void Describe(base::Describing<VuDaZuzuroSettings>& type);
-
-  std::vector<VuDaZuzuroTierSettings> tierSettingsList;
-  std::vector<economy::SingleReward> extraRewards;
-};
-
 struct DeredIrUravediFloorConfig {
   static void Describe(base::Describing<DeredIrUravediFloorConfig>& type);
 
@@ -65,5 +49,3 @@ struct TreatTrailSettings : virtual base::Object {
 };
 
 }  // namespace player_data
-
-SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)

@@ -1,0 +1,291 @@
+#include "features/hi_lo/hi_lo_service.h"
+
+#include <fmt/core.h>
+
+#include "base/json_text.h"
+#include "base/lists.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/levels/level_progression_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "features/hi_lo/hi_lo_popups.h"
+#include "features/shop/tokens/event_token_service.h"
+#include "kit/waits.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+#include "rewards/popup/claim_and_show.h"
+#include "scenes/scene_manager.h"
+#include "ui/localization/localization.h"
+
+namespace hi_lo {
+namespace {
+
+using economy::OwedReward;
+using economy::RewardBundle;
+using economy::RewardType;
+using economy::TransactionContext;
+using player_data::VuDaZuzuroUserDataDto;
+using rules::ItemType;
+
+constexpr economy::GameFeature gameFeature = economy::GameFeature::VuDaZuzuro;
+constexpr ItemType token = ItemType::VuDaZuzuroTokens;
+constexpr char owedChest[] = "HiLoChest";
+constexpr char owedCoins[] = "HiLoGuessCoins";
+
+std::optional<VuDaZuzuroUserDataDto> ToDto(const VuDaZuzuroUserData& data) {
+  const VuDaZuzuroTierUserData& tier = data.currentTierUserData;
+  player_data::VuDaZuzuroTierUserDataDto tierDto{tier.currentIndex, tier.currentMilestone};
+  for (const SavedCard& card : tier.currentCards) {
+    tierDto.currentCards->push_back({static_cast<int32_t>(card.key), static_cast<int32_t>(card.value)});
+  }
+  return VuDaZuzuroUserDataDto{data.currentEventId, tierDto, data.hasSeenStartPopup, data.hasSpentExtraChance,
+                               data.hasPublishedEndedEvent};
+}
+
+VuDaZuzuroUserData FromDto(const VuDaZuzuroUserDataDto& section, VuDaZuzuroUserData /*local*/) {
+  VuDaZuzuroTierUserData tier;
+  if (const auto& tierDto = section.currentTierUserDataDto) {
+    tier = {tierDto->currentIndex, tierDto->currentMilestone};
+    for (const player_data::VuDaZuzuroPairDto& card : tierDto->currentCards.value()) {
+      tier.currentCards.push_back({static_cast<rules::CardRank>(card.key), static_cast<rules::CardSuit>(card.value)});
+    }
+  }
+  return {section.currentEventId, tier, section.hasSeenStartPopup, section.hasSpentExtraChance,
+          section.hasPublishedEndedEvent};
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::vuDaZuzuroUserDataDto, &ToDto, &FromDto);
+
+void SetTokens(int64_t wanted, const rules::ItemTransactionContext& context, const economy::Mark& mark) {
+  const int64_t missing = wanted - VuDaZuzuroService::Tokens();
+  if (missing < 0 && economy::Spend({{token, -missing}}, context, mark)) return;
+  economy::Grant(missing > 0 ? RewardBundle::CreateSingleItemBundle({token, missing}) : RewardBundle(), context, mark);
+}
+
+// All in one transaction.
+void PayTheCoinsOfGuesses() {
+  const std::vector<OwedReward> guesses = economy::AllOwed(owedCoins);
+  if (guesses.empty()) return;
+  int64_t sum = 0;
+  for (const OwedReward& guess : guesses) {
+    for (const rules::InventoryItem& coins : guess.reward.Rewards) sum += coins.Amount;
+  }
+  const auto context = TransactionContext::CreateContext(gameFeature, "sum_guess_rewards", {});
+  economy::Grant(RewardBundle::CreateSingleItemBundle({ItemType::Coins, sum}), context, [&] {
+    for (const OwedReward& guess : guesses) economy::Settle(guess, economy::noMark);
+  });
+}
+
+bool IsAChestOwed() {
+  return economy::FindOwed(owedChest).has_value();
+}
+
+class OwedChestsFlow final : public framework::ActionFlow {
+ private:
+  base::Task<> Execute(base::CancelToken cancel) override {
+    while (IsAChestOwed()) co_await VuDaZuzuroService::ShowOwedChest().Closed().WithCancellation(cancel);
+  }
+};
+
+}  // namespace
+
+DESCRIBE(SavedCard) {
+  type.FIELD(key).FIELD(value);
+}
+
+DESCRIBE(VuDaZuzuroTierUserData) {
+  type.FIELD(currentIndex).FIELD(currentMilestone).FIELD(currentCards);
+}
+
+DESCRIBE(VuDaZuzuroUserData) {
+  type.FIELD(currentEventId).FIELD(currentTierUserData).FIELD(hasSeenStartPopup).FIELD(hasSpentExtraChance);
+  type.FIELD(hasPublishedEndedEvent);
+}
+
+VuDaZuzuroType RowInPlay::Answer() const {
+  return GetHustleOutput(CurrentRank(), cards.at(static_cast<size_t>(current) + 1).Rank);
+}
+
+VuDaZuzuroService::VuDaZuzuroService(framework::Persisted<VuDaZuzuroUserData> data, const VuDaZuzuroSettings& settings,
+                                     const base::ITimeProvider& time)
+    : WeeklyEvent(settings.scheduleConfig, time),
+      ServiceWithPersistedData(data),
+      settings(settings),
+      levelTokens(RewardType::VuDaZuzuroTokens, {70, rewards::WinPlace::HiLo, rewards::LosePlace::HiLo},
+                  [this](const session::EndGameData&) { return WinTokensAmount(); }),
+      lateChest("RestoreRewards", IsAChestOwed, [] { return std::make_shared<OwedChestsFlow>(); }),
+      exchange(
+          shop::EventTokenReplacementFlow::Priority,
+          [this] { return Stored().isOngoing && !IsRunning() && HasLeftovers(); }, [this] { return MakeExchange(); }),
+      startPopup(
+          "VuDaZuzuroStartEventTrigger", [this] { return IsStartPopupDue(); },
+          [] { return std::make_shared<kit::PopupFlow>(&VuDaZuzuroStartPopupController::Open); }) {}
+
+base::Routine VuDaZuzuroService::Start() {
+  co_yield kit::WaitForThePlayer();
+}
+
+void VuDaZuzuroService::Tick() {
+  WeeklyEvent::Tick();
+  if (scenes::OSceneManager::IsInMeta()) PayTheCoinsOfGuesses();
+  // The flows of an arrival are queued at its end.
+  if (scenes::OSceneManager::IsLoadingSceneInProgress()) return;
+  lateChest.Check();
+  exchange.Check();
+  startPopup.Check();
+}
+
+bool VuDaZuzuroService::IsUnlocked() const {
+  return settings.isFeatureEnabled && !settings.tierSettingsList.empty() &&
+         Services::LevelProgression().LevelOrdinal() >= settings.unlockLevel;
+}
+
+kit::WeeklyEvent::Participation VuDaZuzuroService::Stored() const {
+  return {Data().currentEventId, Data().currentEventId > 0 && !Data().hasPublishedEndedEvent};
+}
+
+void VuDaZuzuroService::StartEvent(int64_t eventId) {
+  SetTokens(settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
+            [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
+  telemetry::TrackVuDaZuzuroEventStarted(Services::Tracking(), Standing());
+  Services::EventBus().Publish(VuDaZuzuroStartedEvent{});
+}
+
+// The tokens stay on the balance until the next event sets it.
+void VuDaZuzuroService::EndEvent() {
+  ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
+  telemetry::TrackVuDaZuzuroEventEnded(Services::Tracking(), Standing());
+  Services::EventBus().Publish(VuDaZuzuroEndedEvent{});
+}
+
+bool VuDaZuzuroService::HasLeftovers() const {
+  return settings.tokenReplacementEnabled && Tokens() > 0;
+}
+
+std::shared_ptr<framework::ActionFlow> VuDaZuzuroService::MakeExchange() {
+  return std::make_shared<shop::EventTokenReplacementFlow>(token, gameFeature, &Tokens, [this] { EndEvent(); });
+}
+
+bool VuDaZuzuroService::IsStartPopupDue() const {
+  return !Data().hasSeenStartPopup && !settings.IsAutomaticStartPopupOpeningDisabled && IsActive();
+}
+
+uint32_t VuDaZuzuroService::Tokens() {
+  return Services::Inventory().Item(token).RealBalance();
+}
+
+const VuDaZuzuroTierSettings& VuDaZuzuroService::CurrentTierSettings() const {
+  const std::vector<VuDaZuzuroTierSettings>& tiers = settings.tierSettingsList;
+  if (tiers.empty()) throw base::InvalidOperationError("Hi-lo has no tiers.");
+  const auto* tier = base::FindBy(tiers, &VuDaZuzuroTierSettings::index, CurrentTierUserData().currentIndex);
+  return tier ? *tier : tiers.back();
+}
+
+telemetry::HiLoStanding VuDaZuzuroService::Standing() const {
+  std::vector<std::string> winsPerTier;
+  for (const VuDaZuzuroTierSettings& tier : settings.tierSettingsList) {
+    winsPerTier.push_back(fmt::format("tier_{}:{}", tier.Number(), tier.cardsAmount));
+  }
+  return {.eventId = Data().currentEventId,
+          .remaining = CurrentRemainingTime(),
+          .winsPerTier = base::Join(winsPerTier, ","),
+          .tier = winsPerTier.empty() ? 0 : CurrentTierSettings().Number(),
+          .round = CurrentTierUserData().CurrentRound(),
+          .roundMilestone = CurrentTierUserData().currentMilestone,
+          .tokens = Tokens()};
+}
+
+void VuDaZuzuroService::LoadCurrentEvent() {
+  if (IsStartPopupDue()) {
+    VuDaZuzuroStartPopupController::Open();
+  } else if (!scenes::OSceneManager::IsLoadingSceneInProgress()) {
+    scenes::OSceneManager::LoadScene(scenes::OstrelScene::VuDaZuzuro);
+  }
+}
+
+void VuDaZuzuroService::TryLoadCurrentEvent() {
+  if (IsActive()) LoadCurrentEvent();
+}
+
+void VuDaZuzuroService::MarkStartPopupAsSeen() {
+  ModifyData([](VuDaZuzuroUserData& data) { data.hasSeenStartPopup = true; });
+}
+
+RowInPlay VuDaZuzuroService::TakeRow() {
+  const VuDaZuzuroTierUserData tier = CurrentTierUserData();
+  const int32_t cardsToGuess = std::max(CurrentTierSettings().cardsAmount, 1);
+  RowInPlay saved{.current = tier.currentMilestone};
+  for (const SavedCard& card : tier.currentCards) {
+    if (base::IsDefined(card.key) && base::IsDefined(card.value)) saved.cards.push_back({card.key, card.value});
+  }
+  if (saved.CardsToGuess() >= cardsToGuess && saved.current >= 0 && saved.current <= saved.CardsToGuess()) return saved;
+  if (tier.currentMilestone != 0) SaveTier(tier.currentIndex, 0, {});
+  return {.cards = DealRow(cardsToGuess, base::SharedRandom())};
+}
+
+std::optional<VuDaZuzuroService::Outcome> VuDaZuzuroService::Guess(RowInPlay& row, VuDaZuzuroType guess) {
+  const VuDaZuzuroFeedback feedback = GetHustleFeedback(guess, row.Answer());
+  const bool isRight = feedback == VuDaZuzuroFeedback::Correct;
+  const Outcome outcome{feedback, isRight ? CoinsOfAGuess() : 0};
+  const auto context = TransactionContext::CreateContext(gameFeature, {});
+  telemetry::HiLoStanding standing = Standing();
+
+  const bool isPaid = economy::Spend({{token, 1}}, context, [&] {
+    if (!isRight) return SaveTier(CurrentTierUserData().currentIndex, 0, {});
+    if (outcome.coins > 0) {
+      const auto coins = RewardBundle::CreateSingleItemBundle({ItemType::Coins, outcome.coins});
+      economy::Owe({owedCoins, coins, context}, economy::noMark);
+    }
+    ++row.current;
+    if (row.IsComplete()) return CompleteTier();
+    MarkMilestoneAsComplete(row.cards);
+  });
+  if (!isPaid) return {};
+
+  standing.tokens = Tokens();
+  telemetry::TrackVuDaZuzuroPlayerAttempt(Services::Tracking(), standing, isRight);
+  return outcome;
+}
+
+int64_t VuDaZuzuroService::CoinsOfAGuess() const {
+  if (settings.extraRewards.empty()) return 0;
+  const economy::SingleReward extra = settings.extraRewards.front();
+  if (extra.type == RewardType::ScaledCoins) return Services::Rewards().ResolveToDisplay(extra).amount;
+  return extra.type == RewardType::Coins ? extra.amount : 0;
+}
+
+void VuDaZuzuroService::CompleteTier() {
+  const auto chest = RewardBundle::CreateBundle(economy::ChestType::VuDaZuzuroChest, CurrentTierSettings().rewards);
+  const std::string details = base::JsonObjectBuilder().Add("round", CurrentTierUserData().CurrentRound()).ToString();
+  economy::Owe({owedChest, chest, TransactionContext::CreateContext(gameFeature, details)},
+               [this] { MarkTierAsComplete(); });
+}
+
+rewards::ShownReward VuDaZuzuroService::ShowOwedChest() {
+  const std::optional<OwedReward> chest = economy::FindOwed(owedChest);
+  if (!chest) return {};
+  rewards::RewardsPopupOptions options;
+  options.customTitleKey = "Meta.HiLoGame.TierReward.Title";
+  options.rewardDescription = ui::Localization::Get("Meta.HiLoGame.TierReward.TextB");
+  return rewards::ClaimAndShow(gameFeature, *chest, economy::noMark, std::move(options));
+}
+
+void VuDaZuzuroService::MarkTierAsComplete() {
+  SaveTier(CurrentTierUserData().currentIndex + 1, 0, {});
+}
+
+void VuDaZuzuroService::MarkMilestoneAsComplete(const Row& cards) {
+  SaveTier(CurrentTierUserData().currentIndex, CurrentTierUserData().currentMilestone + 1, cards);
+}
+
+void VuDaZuzuroService::SaveTier(int32_t index, int32_t milestone, const Row& cards) {
+  VuDaZuzuroTierUserData tier{index, milestone};
+  for (const rules::RankAndSuit card : cards) tier.currentCards.push_back({card.Rank, card.Suit});
+  ModifyData([&](VuDaZuzuroUserData& data) { data.currentTierUserData = tier; });
+}
+
+void VuDaZuzuroService::ForgetEvent() {
+  ModifyData([](VuDaZuzuroUserData& data) { data.currentEventId = 0; });
+}
+
+}  // namespace hi_lo
