@@ -95,7 +95,8 @@ base::Routine VuDaZuzuroSceneRoot::ShowRightGuess(int64_t coins) {
   co_yield cards->Reveal(row.current, VuDaZuzuroFeedback::Correct);
   stage->Play("Cheer");
   if (coins > 0) {
-    extraRewards->Show({rules::ItemType::Coins, coins}, Settings::VuDaZuzuroSettings().extraRewardsNotificationSettings);
+    extraRewards->Show({rules::ItemType::Coins, coins},
+                       Settings::VuDaZuzuroSettings().extraRewardsNotificationSettings);
   }
   co_yield progression->ProgressTo(row.current);
   if (row.IsComplete()) {
@@ -126,7 +127,8 @@ base::Routine VuDaZuzuroSceneRoot::FinishTier() {
 // The offer covers the buttons, so they need no lock that a purchase would have to lift.
 void VuDaZuzuroSceneRoot::OfferTokens(const engine::Button& button) {
   const auto& offer = Settings::VuDaZuzuroSettings().tokensUpsellConfig;
-  if (Services::HiLo().IsActive() && Services::EventTokens().TryTokenUpsell(offer, shop::TokensUpsellType::HiLo)) return;
+  if (Services::HiLo().IsActive() && Services::EventTokens().TryTokenUpsell(offer, shop::TokensUpsellType::HiLo))
+    return;
   outOfTokensSound.Trigger();
   Services::EventBus().Publish(TooltipShowEvent::CreateBuilder(button.Place().Position())
                                    .AsInfo()

@@ -28,8 +28,8 @@ TEST(HiLoRules, ARowStartsWithAnAceOrATwoAndNoNeighboursShareARank) {
 TEST(HiLoRules, TheAceIsHighest) {
   using enum CardRank;
   using enum VuDaZuzuroType;
-  for (const auto& [before, card, answer] : {std::tuple(K, A, High), {A, K, Low}, {A, N2, Low}, {N2, A, High},
-                                             {N7, N7, Low}, {N7, N8, High}}) {
+  for (const auto& [before, card, answer] :
+       {std::tuple(K, A, High), {A, K, Low}, {A, N2, Low}, {N2, A, High}, {N7, N7, Low}, {N7, N8, High}}) {
     EXPECT_EQ(GetHustleOutput(before, card), answer) << base::TextOf(before) << " " << base::TextOf(card);
   }
 }

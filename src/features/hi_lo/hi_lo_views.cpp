@@ -42,7 +42,8 @@ COMPONENT(VuDaZuzuroCardView);
 
 void VuDaZuzuroCardView::Initialize(rules::RankAndSuit card) {
   front->SetSprite(board::CardFaces::Of(card));
-  back->SetSprite(engine_support::Resource<engine::Sprite>(Settings::VuDaZuzuroSettings().cardBackSpriteAssetPath));
+  back->SetSprite(
+      engine_support::Resource<engine::Sprite>(Settings::VuDaZuzuroSettings().cardBackSpriteAssetPath.Path()));
 }
 
 base::Routine VuDaZuzuroCardView::Reveal(VuDaZuzuroFeedback feedback, bool isLastCard) {
