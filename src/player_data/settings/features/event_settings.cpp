@@ -19,7 +19,6 @@ std::vector<int32_t> Indexes(int32_t first, int32_t end) {
 
 SETTINGS_SECTION(BubblegumEventSettings, "bubblegumEventSettings");
 SETTINGS_SECTION(DiceRollSettings, "diceRollSettings");
-SETTINGS_SECTION(DiggingEventSettings, "diggingEventSettings");
 SETTINGS_SECTION(GlobeTrottingSettings);
 SETTINGS_SECTION(OnFireSettings);
 SETTINGS_SECTION(StickerReplacementSettings);
@@ -39,20 +38,6 @@ DESCRIBE(DiceRollLevelRewards) {
 DESCRIBE(DiceRollSettings) {
   type.FIELD(featureEnabled).FIELD(availableFromLevel).FIELD(scheduleConfig).FIELD(milestones).FIELD(levelRewards);
   type.FIELD(tokensUpsellConfig).FIELD(tokenReplacementEnabled);
-}
-
-DESCRIBE(HiddenRozaz) {
-  type.FIELD(id).FIELD(width).FIELD(height).FIELD(templetPath);
-}
-
-DESCRIBE(DiggingEventStage) {
-  type.FIELD(boardSideHeight).FIELD(boardSideWidth).FIELD(hiddenRozazIds);
-}
-
-DESCRIBE(DiggingEventSettings) {
-  type.FIELD(availableFromLevel).FIELD(numberOfSpoonsRewardedPerLevel).FIELD(scheduleConfig).FIELD(stages);
-  type.FIELD(hiddenCandies).FIELD(tokensUpsellConfig).FIELD(tokenReplacementEnabled).FIELD(hardModeEnabled);
-  type.FIELD(hardModeWhiteChocolateStepsRequired);
 }
 
 DESCRIBE(GlobeTrotterLevelRewards) {
@@ -90,10 +75,6 @@ int32_t DiceRollSettings::GetLevelReward(levels::LevelDifficulty difficulty) con
 int32_t DiceRollSettings::GetMilestoneID(int32_t laps) const {
   const auto next = std::ranges::find_if(milestones, [laps](int32_t milestone) { return milestone > laps; });
   return static_cast<int32_t>(next - milestones.begin());
-}
-
-const HiddenRozaz* DiggingEventSettings::GetHiddenRozazById(HiddenRozazId id) const {
-  return base::FindBy(hiddenCandies, &HiddenRozaz::id, id);
 }
 
 int32_t GlobeTrottingSettings::GetLevelReward(levels::LevelDifficulty difficulty) const {

@@ -6,7 +6,6 @@
 #include "base/clock.h"
 #include "base/ordered_map.h"
 #include "contracts/levels/level_difficulty.h"
-#include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
 #include "player_data/settings/features/single_offer_settings.h"
 
@@ -56,44 +55,6 @@ struct DiceRollSettings : virtual base::Object {
   TokensUpsellConfig tokensUpsellConfig;
   // Dice that are left at the end are exchanged, not dropped.
   bool tokenReplacementEnabled = false;
-};
-
-ENUM(HiddenRozazId, Square2x2 = 0, Square3x3 = 1, Square4x4 = 2, Tall1x2 = 3, Tall1x3 = 4, Tall2x3 = 5, Tall2x4 = 6,
-     Long2x1 = 7, Long3x1 = 8, Long3x2 = 9);
-
-// A shape that can be buried. Sizes are in tiles.
-struct HiddenRozaz {
-  static void Describe(base::Describing<HiddenRozaz>& type);
-
-  HiddenRozazId id{};
-  int32_t width = 0;
-  int32_t height = 0;
-  framework::AssetPath templetPath;
-};
-
-struct DiggingEventStage {
-  static void Describe(base::Describing<DiggingEventStage>& type);
-
-  int32_t boardSideHeight = 0;
-  int32_t boardSideWidth = 0;
-  std::vector<HiddenRozazId> hiddenRozazIds;
-};
-
-struct DiggingEventSettings : virtual base::Object {
-  static void Describe(base::Describing<DiggingEventSettings>& type);
-
-  // Null when there is none.
-  const HiddenRozaz* GetHiddenRozazById(HiddenRozazId id) const;
-
-  int32_t availableFromLevel = 0;
-  int32_t numberOfSpoonsRewardedPerLevel = 0;
-  framework::EventScheduleConfig scheduleConfig;
-  std::vector<DiggingEventStage> stages;
-  std::vector<HiddenRozaz> hiddenCandies;
-  TokensUpsellConfig tokensUpsellConfig;
-  bool tokenReplacementEnabled = false;
-  bool hardModeEnabled = false;
-  int32_t hardModeWhiteChocolateStepsRequired = 3;
 };
 
 struct GlobeTrotterLevelRewards {
@@ -169,6 +130,5 @@ struct StickerReplacementSettings : virtual base::Object {
 
 SETTINGS_GETTER(BubblegumEventSettings, player_data::BubblegumEventSettings)
 SETTINGS_GETTER(DiceRollSettings, player_data::DiceRollSettings)
-SETTINGS_GETTER(DiggingEventSettings, player_data::DiggingEventSettings)
 SETTINGS_GETTER(GlobeTrottingSettings, player_data::GlobeTrottingSettings)
 SETTINGS_GETTER(OnFire, player_data::OnFireSettings)

@@ -1,0 +1,28 @@
+#include "features/digging/digging_event_settings.h"
+
+#include "base/lists.h"
+#include "base/type.h"
+
+namespace digging {
+
+DESCRIBE(HiddenRozaz) {
+  type.FIELD(id).FIELD(width).FIELD(height).FIELD(templetPath);
+}
+
+DESCRIBE(DiggingEventStage) {
+  type.FIELD(boardSideHeight).FIELD(boardSideWidth).FIELD(hiddenRozazIds);
+}
+
+DESCRIBE(DiggingEventSettings) {
+  type.FIELD(availableFromLevel).FIELD(numberOfSpoonsRewardedPerLevel).FIELD(scheduleConfig).FIELD(stages);
+  type.FIELD(hiddenCandies).FIELD(tokensUpsellConfig).FIELD(tokenReplacementEnabled).FIELD(hardModeEnabled);
+  type.FIELD(hardModeWhiteChocolateStepsRequired);
+}
+
+SETTINGS_SECTION(DiggingEventSettings, "diggingEventSettings");
+
+const HiddenRozaz* DiggingEventSettings::GetHiddenRozazById(HiddenRozazId id) const {
+  return base::FindBy(hiddenCandies, &HiddenRozaz::id, id);
+}
+
+}  // namespace digging

@@ -1,0 +1,195 @@
+// Where digging joins the game: its services, its button, the popups around a level, its lesson and its cheats.
+
+#include "contracts/economy/inventory_service.h"
+#include "contracts/session/end_game_data.h"
+#include "device/reminders/reminder.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "engine/core/registry.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/digging/digging_event_popups.h"
+#include "features/digging/digging_event_service.h"
+#include "features/digging/digging_event_tracking.h"
+#include "framework/console/command_set.h"
+#include "framework/context/registration.h"
+#include "kit/home/home_widget.h"
+#include "kit/home_button.h"
+#include "levels/data/level_data.h"
+#include "rewards/lose/lose_feature.h"
+#include "rewards/play/stake_icon.h"
+#include "rewards/win/win_feature.h"
+#include "session/level_feature.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace digging {
+namespace {
+
+using economy::RewardType;
+using rules::ItemType;
+
+DiggingEventService& Digging() {
+  return Services::DiggingEventService();
+}
+
+}  // namespace
+
+class DiggingEventButtonController final : public kit::HomeButton {
+ private:
+  void OnPlaced() override { Digging().SetLastActive(); }
+
+  std::optional<Look> CurrentLook() const override {
+    if (!Digging().ShouldIconBeVisible()) return {};
+    return Look{.timeLeft = Digging().RemainingTime(), .hasNews = Digging().PossibleToClearStage()};
+  }
+
+  void OnPressed() override {
+    if (!ui::PopupManager::Instance().HasActivePopups()) {
+      DiggingEventTracking::TrackEventVisited();
+      DiggingEventTracking::TrackEventPopupShown();
+      Own(DiggingEventPopup::Open()->Closing.Subscribe([] {
+        Digging().SetLastActive();
+        DiggingEventTracking::TrackClickingEventPopupCloseButton();
+      }));
+    }
+    DiggingEventTracking::TrackClickingEventButton();
+  }
+};
+COMPONENT(DiggingEventButtonController);
+
+class DiggingEventTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return Digging().EventAvailable(); }
+
+ private:
+  void OnTutorialStarted() override {
+    FtueFlags().HasMetaTutorial = true;
+    MarkAsCompleted();
+  }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    // The event starts only when the last win has been handed out, and its button a moment later.
+    co_yield Expect([] { return Digging().ShouldIconBeVisible(); });
+    if (const auto button = Home()->Find<kit::HomeButton>(HomePlace::Digging)) button->Refresh();
+    Digging().ShowInfoWhenOpeningPopup = true;
+    GiveAFirstSpoon();
+    co_yield ButtonStep("Tutorials.Meta.ChocolateHunt.Text1", NextToHost, HomeButton(HomePlace::Digging));
+    co_yield ExpectPopup<DiggingEventInfoPopup>();
+    co_yield WaitUntilClosed<DiggingEventInfoPopup>();
+    const auto popup = Popup<DiggingEventPopup>();
+    if (!popup) {
+      framework::Log::Warning("Cannot find popup: DiggingEventPopup. Skipping tutorial.");
+      co_return;
+    }
+    co_yield Say("Tutorials.Meta.ChocolateHunt.Text2", NextToHost)
+        .At(popup->Board()->Tray())
+        .Or(engine_support::WaitUntilDestroyed(popup))
+        .Until([] { return Digging().ChocolatesCleared() > 0 || Digging().Spoons() == 0; });
+    co_yield TextStep("Tutorials.Meta.ChocolateHunt.Text3", NextToHost);
+  }
+
+  static void GiveAFirstSpoon() {
+    if (Digging().Spoons() > 0) return;
+    const auto context =
+        economy::TransactionContext::CreateContext(economy::GameFeature::DiggingEvent, "DiggingEventTutorial");
+    economy::Grant(economy::RewardBundle::CreateSingleItemBundle({ItemType::DiggingSpoon, 1}), context,
+                   economy::noMark);
+  }
+};
+
+// For a game that was closed between a stage's last square and its gift.
+class LateGiftFlow final : public framework::ActionFlow {
+ private:
+  base::Task<> Execute(base::CancelToken token) override { return ClaimRewards(token); }
+};
+
+class DiggingHooks final : public framework::ITickable,
+                           private session::LevelFeature,
+                           private rewards::WinFeature,
+                           private rewards::LoseFeature {
+ public:
+  DiggingHooks()
+      : LevelFeature(220),
+        WinFeature(rewards::WinPlace::Digging),
+        LoseFeature(rewards::LosePlace::Digging),
+        lateGift("RestoreRewards", &IsAGiftLate, [] { return std::make_shared<LateGiftFlow>(); }) {}
+
+  void Tick() override { lateGift.Check(); }
+
+ private:
+  static bool IsAGiftLate() {
+    return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>() && economy::FindOwed(owedGift);
+  }
+
+  static economy::SingleReward SpoonsFor(int32_t multiplier) {
+    return {RewardType::DiggingSpoon, Settings::DiggingEventSettings().numberOfSpoonsRewardedPerLevel * multiplier};
+  }
+
+  void AddWinTokens(session::EndGameData& data, int32_t multiplier) const override {
+    if (Digging().ShouldIconBeVisible()) data.LevelWonRewards[RewardType::DiggingSpoon] = SpoonsFor(multiplier);
+  }
+
+  std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override {
+    const int32_t won = session::AmountOf(data.LevelWonRewards, RewardType::DiggingSpoon);
+    if (won == 0) return {};
+    return rewards::WinReward{.reward = {RewardType::DiggingSpoon, won}};
+  }
+
+  std::optional<rewards::Loss> LossOf(const session::EndGameData& data) const override {
+    if (!Digging().ShouldIconBeVisible()) return {};
+    return rewards::Loss{.reward = SpoonsFor(data.LevelData->StartingGameOptions->Multiplier)};
+  }
+
+  kit::HomeFlow lateGift;
+};
+
+namespace {
+
+const framework::ServiceGroup services("digging", [](framework::Registration& game) {
+  game.Add<DiggingEventService>(game.Saved<DiggingEventUserData>(), Settings::DiggingEventSettings(),
+                                game.Get<base::ITimeProvider>());
+  game.Add<DiggingHooks>();
+});
+
+const kit::HomeWidget button(kit::HomePlace::Digging, "digging/digging_button");
+
+const tutorials::Lesson<DiggingEventTutorial> lesson;
+
+const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Digging, []() -> std::optional<RewardType> {
+  return Digging().ShouldIconBeVisible() ? std::optional(RewardType::DiggingSpoon) : std::nullopt;
+});
+
+const device::Reminder reminder(device::ReminderOrder::Digging, [](device::IReminderPlan& plan) {
+  if (!Digging().Unlocked()) return;
+  const kit::WeeklySchedule& schedule = Digging().Schedule();
+  // An event that was dug to its end has a fresh record, and only looks available.
+  if (Digging().ShouldIconBeVisible()) {
+    plan.EventEnding("LocalNotifications.Events.ChocolateHuntEnding", schedule.NextDeactivation());
+  } else {
+    plan.EventStarted("LocalNotifications.Events.ChocolateHuntReady", schedule.NextActivation());
+  }
+});
+
+void GiveSpoons() {
+  Services::Inventory().Item(ItemType::DiggingSpoon).Add(25, economy::TransactionContext::CreateCheatsContext());
+  Services::EventBus().Publish(DiggingEventCheatEvent{DiggingEventCheatType::RefreshSpoonCount});
+}
+
+void ClearStage() {
+  Services::EventBus().Publish(DiggingEventCheatEvent{DiggingEventCheatType::ClearStage});
+}
+
+bool IsBoardClosed() {
+  return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>();
+}
+
+const framework::CommandSet cheats("DiggingEventCheats", framework::CommandScope::Home, [](auto& add) {
+  add.Group("Digging");
+  add.Button("Give 25 Spoons", &GiveSpoons);
+  add.Button("Clear Stage", &ClearStage).ClosesConsole().VisibleIf([] { return !IsBoardClosed(); });
+  add.Button("Start Hard Mode", [] { Digging().CheatStartHardMode(); }).VisibleIf(&IsBoardClosed);
+  add.Button("Restart Event", [] { Digging().CheatRestartEvent(); }).VisibleIf(&IsBoardClosed);
+  add.Button("End Event", [] { Digging().CheatEndEvent(); }).VisibleIf(&IsBoardClosed);
+});
+
+}  // namespace
+}  // namespace digging
