@@ -13,11 +13,8 @@
 #include "framework/context/registration.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
-#include "levels/data/level_data.h"
-#include "rewards/lose/lose_feature.h"
+#include "kit/level_tokens.h"
 #include "rewards/play/stake_icon.h"
-#include "rewards/win/win_feature.h"
-#include "session/level_feature.h"
 #include "tutorials/meta_tutorial.h"
 
 namespace digging {
@@ -28,6 +25,10 @@ using rules::ItemType;
 
 DiggingEventService& Digging() {
   return Services::DiggingEventService();
+}
+
+bool IsBoardClosed() {
+  return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>();
 }
 
 }  // namespace
@@ -102,44 +103,20 @@ class LateGiftFlow final : public framework::ActionFlow {
   base::Task<> Execute(base::CancelToken token) override { return ClaimRewards(token); }
 };
 
-class DiggingHooks final : public framework::ITickable,
-                           private session::LevelFeature,
-                           private rewards::WinFeature,
-                           private rewards::LoseFeature {
+class DiggingHooks final : public framework::ITickable {
  public:
-  DiggingHooks()
-      : LevelFeature(220),
-        WinFeature(rewards::WinPlace::Digging),
-        LoseFeature(rewards::LosePlace::Digging),
-        lateGift("RestoreRewards", &IsAGiftLate, [] { return std::make_shared<LateGiftFlow>(); }) {}
-
   void Tick() override { lateGift.Check(); }
 
  private:
-  static bool IsAGiftLate() {
-    return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>() && economy::FindOwed(owedGift);
+  static int32_t SpoonsPerWin(const session::EndGameData& /*level*/) {
+    return Digging().ShouldIconBeVisible() ? Settings::DiggingEventSettings().numberOfSpoonsRewardedPerLevel : 0;
   }
 
-  static economy::SingleReward SpoonsFor(int32_t multiplier) {
-    return {RewardType::DiggingSpoon, Settings::DiggingEventSettings().numberOfSpoonsRewardedPerLevel * multiplier};
-  }
+  static bool IsAGiftLate() { return IsBoardClosed() && economy::FindOwed(owedGift); }
 
-  void AddWinTokens(session::EndGameData& data, int32_t multiplier) const override {
-    if (Digging().ShouldIconBeVisible()) data.LevelWonRewards[RewardType::DiggingSpoon] = SpoonsFor(multiplier);
-  }
-
-  std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override {
-    const int32_t won = session::AmountOf(data.LevelWonRewards, RewardType::DiggingSpoon);
-    if (won == 0) return {};
-    return rewards::WinReward{.reward = {RewardType::DiggingSpoon, won}};
-  }
-
-  std::optional<rewards::Loss> LossOf(const session::EndGameData& data) const override {
-    if (!Digging().ShouldIconBeVisible()) return {};
-    return rewards::Loss{.reward = SpoonsFor(data.LevelData->StartingGameOptions->Multiplier)};
-  }
-
-  kit::HomeFlow lateGift;
+  kit::LevelTokens spoons{
+      RewardType::DiggingSpoon, {220, rewards::WinPlace::Digging, rewards::LosePlace::Digging}, &SpoonsPerWin};
+  kit::HomeFlow lateGift{"RestoreRewards", &IsAGiftLate, [] { return std::make_shared<LateGiftFlow>(); }};
 };
 
 namespace {
@@ -176,10 +153,6 @@ void GiveSpoons() {
 
 void ClearStage() {
   Services::EventBus().Publish(DiggingEventCheatEvent{DiggingEventCheatType::ClearStage});
-}
-
-bool IsBoardClosed() {
-  return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>();
 }
 
 const framework::CommandSet cheats("DiggingEventCheats", framework::CommandScope::Home, [](auto& add) {
