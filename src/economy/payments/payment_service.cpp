@@ -4,6 +4,7 @@
 
 #include "base/digest.h"
 #include "base/type.h"
+#include "contracts/economy/item_kinds.h"
 #include "contracts/economy/rewards_service.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/prerequisites.h"
@@ -22,12 +23,27 @@ SerializableRewardBundle ToSaved(const RewardBundle& bundle) {
   return saved;
 }
 
+// A claim replaces these while their event isn't running, and none runs yet when a start completes a payment. But
+// whether they are replaced was decided when the payment was made.
+bool BelongsToAnActivity(rules::ItemType type) {
+  return IsStickerPack(type) || type == rules::ItemType::ZuradiZorodJigsawToken;
+}
+
+void Give(const InventoryItem& item, const rules::ItemTransactionContext& context, bool isShownLater) {
+  if (!BelongsToAnActivity(item.Type)) {
+    Services::Rewards().Claim(RewardBundle::CreateSingleItemBundle(item), context, isShownLater);
+  } else if (isShownLater) {
+    Services::Inventory().Item(item.Type).RealBalanceAdd(item.Amount, context);
+  } else {
+    Services::Inventory().Item(item.Type).Add(item.Amount, context);
+  }
+}
+
 void Move(PaymentWay way, const InventoryItem& item, const rules::ItemTransactionContext& context) {
   switch (way) {
     case PaymentWay::Grant:
     case PaymentWay::GrantToShow:
-      return Services::Rewards().Claim(RewardBundle::CreateSingleItemBundle(item), context,
-                                       way == PaymentWay::GrantToShow);
+      return Give(item, context, way == PaymentWay::GrantToShow);
     case PaymentWay::Deposit:
       return Services::Inventory().Item(item.Type).RealBalanceAdd(item.Amount, context);
     case PaymentWay::Spend:
