@@ -45,35 +45,6 @@ void LoadDiggingEventRewards(const SettingsReader& catalog) {
   AppendAfter(static_cast<int32_t>(stages.size()), stages, catalog.Table(Group::DiggingEventHardMode, "stage"));
 }
 
-template <class Number>
-void TakeIfPositive(Number& target, Number value) {
-  if (value > 0) target = value;
-}
-
-void LoadPiggyBank(const SettingsReader& catalog) {
-  const auto product = catalog.FirstOf(Group::PiggyBankGroup);
-  if (!product) return Log::Info("LoadPiggyBankSettings(): NOT Using Product (using local defaults).");
-  Log::Info("LoadPiggyBankSettings(): Using Product (PiggyBankGroup).");
-  auto& bank = Settings::PiggyBank();
-  TakeIfPositive(bank.unlockPiggyBankAtLevel, product->GetPropertyInt("Level"));
-  TakeIfPositive(bank.piggyBankFloorMultiplier, product->GetPropertyFloat("Floor"));
-  TakeIfPositive(bank.fillRateWon, product->GetPropertyFloat("FillRateWon"));
-  TakeIfPositive(bank.fillRateQuit, product->GetPropertyFloat("FillRateQuit"));
-  TakeIfPositive(bank.coolDownLevels, product->GetPropertyInt("CoolDown"));
-  TakeIfPositive(bank.destructionAfterLevels, product->GetPropertyInt("Destruction"));
-  TakeIfPositive(bank.coolDownDidntBuy, product->GetPropertyInt("CoolDownDidntBuy"));
-  TakeIfPositive(bank.didntBuy, product->GetPropertyInt("DidntBuy"));
-  const auto takeIfPresent = [&](int32_t& target, std::string_view key) {
-    if (product->HasProperty(key)) TakeIfPositive(target, product->GetPropertyInt(key));
-  };
-  takeIfPresent(bank.maxPopups, "maxPopups");
-  takeIfPresent(bank.maxPopupsPerSession, "maxPopupsPerSession");
-  takeIfPresent(bank.popupCooldownSeconds, "popupCooldownSeconds");
-  takeIfPresent(bank.firstPopupDelayLevels, "firstPopupDelayLevels");
-  const RewardBundle full = Services::Rewards().ResolveToClaim(catalog.Items(*product).at(0).ToInventoryItem());
-  bank.piggyBankCap = base::Low32(full.Rewards.at(0).Amount);
-}
-
 std::vector<int32_t> RanksOf(const Product& product) {
   if (product.HasProperty("rank")) return {product.GetPropertyInt("rank")};
   if (!product.HasProperty("rank-min") || !product.HasProperty("rank-max")) return {};
@@ -204,9 +175,10 @@ void LoadFreeRecoveryBundle(const SettingsReader& catalog) {
 }
 
 const MergeStep steps[] = {
-    {50, LoadRankTables},     {60, LoadDiggingEventRewards}, {80, LoadPiggyBank}, {170, LoadBubblegumEvent},
-    {180, LoadEpisodeChase},  {190, LoadCoinRequests},       {200, LoadDiceRoll}, {210, LoadTeamFeedGift},
-    {230, LoadGlobeTrotting}, {270, LoadTokenReplacements},  {280, LoadLeagues},  {310, LoadFreeRecoveryBundle},
+    {50, LoadRankTables},    {60, LoadDiggingEventRewards}, {170, LoadBubblegumEvent},
+    {180, LoadEpisodeChase}, {190, LoadCoinRequests},       {200, LoadDiceRoll},
+    {210, LoadTeamFeedGift}, {230, LoadGlobeTrotting},      {270, LoadTokenReplacements},
+    {280, LoadLeagues},      {310, LoadFreeRecoveryBundle},
 };
 
 }  // namespace

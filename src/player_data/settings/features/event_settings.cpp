@@ -21,7 +21,6 @@ SETTINGS_SECTION(BubblegumEventSettings, "bubblegumEventSettings");
 SETTINGS_SECTION(DiceRollSettings, "diceRollSettings");
 SETTINGS_SECTION(GlobeTrottingSettings);
 SETTINGS_SECTION(OnFireSettings);
-SETTINGS_SECTION(StickerReplacementSettings);
 
 DESCRIBE(BubblegumEventLevelRewards) {
   type.FIELD(difficulty).FIELD(numberOfBubblegum);
@@ -52,14 +51,6 @@ DESCRIBE(GlobeTrottingSettings) {
 DESCRIBE(OnFireSettings) {
   type.FIELD(enabled).FIELD(availableFromLevel).FIELD(schedule).FIELD(numberOfStages).FIELD(requiredBetupMultiplier);
   type.FIELD(stageBoostersMap, {.pairs = true});
-}
-
-DESCRIBE(StickerReplacement) {
-  type.FIELD(stickerType).FIELD(replacement);
-}
-
-DESCRIBE(StickerReplacementSettings) {
-  type.FIELD(replacements);
 }
 
 int32_t BubblegumEventSettings::GetLevelReward(levels::LevelDifficulty difficulty) const {
@@ -129,11 +120,6 @@ std::vector<rules::InventoryItem> OnFireSettings::GetBoostersForStage(int32_t st
 
 void OnFireSettings::SetBoostersForStage(int32_t stage, const std::vector<rules::InventoryItem>& boosters) {
   stageBoostersMap[stage] = std::vector<economy::SerializableItemWithQuantity>(boosters.begin(), boosters.end());
-}
-
-std::optional<economy::SingleReward> StickerReplacementSettings::GetReplacement(economy::RewardType stickerType) const {
-  const auto* row = base::FindBy(replacements, &StickerReplacement::stickerType, stickerType);
-  return row ? std::optional(row->replacement) : std::nullopt;
 }
 
 }  // namespace player_data

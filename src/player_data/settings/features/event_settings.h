@@ -109,23 +109,6 @@ struct OnFireSettings : virtual base::Object {
   base::OrderedMap<int32_t, std::vector<economy::SerializableItemWithQuantity>> stageBoostersMap;
 };
 
-struct StickerReplacement {
-  static void Describe(base::Describing<StickerReplacement>& type);
-
-  economy::RewardType stickerType{};
-  economy::SingleReward replacement;
-};
-
-// What is given in place of stickers.
-struct StickerReplacementSettings : virtual base::Object {
-  static void Describe(base::Describing<StickerReplacementSettings>& type);
-
-  bool HasReplacement(economy::RewardType stickerType) const { return GetReplacement(stickerType).has_value(); }
-  std::optional<economy::SingleReward> GetReplacement(economy::RewardType stickerType) const;
-
-  std::vector<StickerReplacement> replacements;
-};
-
 }  // namespace player_data
 
 SETTINGS_GETTER(BubblegumEventSettings, player_data::BubblegumEventSettings)

@@ -1,0 +1,347 @@
+#include "features/piggy_bank/piggy_bank_service.h"
+
+#include <fmt/core.h>
+
+#include <cmath>
+
+#include "base/numbers.h"
+#include "base/type.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/economy/shop_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/session/level_events.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/piggy_bank/piggy_bank_flows.h"
+#include "framework/context/registration.h"
+#include "framework/logging.h"
+#include "kit/waits.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/experiments/ab_test_service.h"
+#include "player_data/sync/server_sections.h"
+#include "rewards/play/stake_icon.h"
+#include "telemetry/details.h"
+#include "telemetry/generic_tracking.h"
+
+namespace piggy_bank {
+namespace {
+
+using economy::RewardType;
+using levels::FinishedGameReasonType;
+using player_data::PiggyBankPlayerDataDto;
+using UserData = PiggyBankUserData;
+
+constexpr char priority[] = "PiggyBank";
+constexpr char lessOinkExperiment[] = "PiggyBankLessOink";
+constexpr int orderAmongLevelFeatures = 0;
+
+const framework::ServiceGroup services("piggy_bank", [](framework::Registration& game) {
+  game.Add<PiggyBankService>(game.Saved<UserData>(), game.bus, game.Get<base::ITimeProvider>());
+});
+
+const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::PiggyBank, []() -> std::optional<RewardType> {
+  return Services::PiggyBank().IsAvailable() ? std::optional(RewardType::PiggyBankCoins) : std::nullopt;
+});
+
+template <class To, class From>
+To SameFields(const From& from) {
+  return {.currentCoins = from.currentCoins,
+          .offeredCoins = from.offeredCoins,
+          .destroyedInLevel = from.destroyedInLevel,
+          .capReachedInLevel = from.capReachedInLevel,
+          .didntBuyTimes = from.didntBuyTimes,
+          .popupCount = from.popupCount,
+          .lastOfferedTimestampSeconds = from.lastOfferedTimestampSeconds,
+          .lastUnlockedAtLevel = from.lastUnlockedAtLevel};
+}
+
+std::optional<PiggyBankPlayerDataDto> ToDto(const UserData& data) {
+  return SameFields<PiggyBankPlayerDataDto>(data);
+}
+
+UserData FromDto(const PiggyBankPlayerDataDto& section, UserData) {
+  return SameFields<UserData>(section);
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::piggyBankPlayerDataDto, &ToDto, &FromDto);
+
+int32_t Level() {
+  return Services::LevelProgression().LevelOrdinal();
+}
+
+bool HasFewerPopups() {
+  return Services::ABTestService().Case(lessOinkExperiment) == 1;
+}
+
+int32_t ShareOf(float share, int32_t coins) {
+  return static_cast<int32_t>(share * static_cast<float>(coins));
+}
+
+void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> arguments) {
+  telemetry::TrackGenericEvent(Services::Tracking(), "piggy_bank", trigger, arguments);
+}
+
+}  // namespace
+
+DESCRIBE(PiggyBankUserData) {
+  type.FIELD(currentCoins).FIELD(offeredCoins).FIELD(destroyedInLevel).FIELD(capReachedInLevel).FIELD(didntBuyTimes);
+  type.FIELD(popupCount).FIELD(lastOfferedTimestampSeconds).FIELD(lastUnlockedAtLevel);
+}
+
+PiggyBankService::PiggyBankService(framework::Persisted<UserData> data, framework::IEventBus& bus,
+                                   const base::ITimeProvider& time)
+    : LevelFeature(orderAmongLevelFeatures),
+      ServiceWithPersistedData(data),
+      time(time),
+      newsFlow(
+          priority, [this] { return UntoldNews().has_value(); }, [] { return std::make_shared<PiggyBankFlow>(); }) {
+  // A purchase that a kill has cut off may be handed over before this service has started.
+  subscriptions += bus.Listen<&PiggyBankService::OnPurchased>(this);
+  subscriptions += bus.Listen<&PiggyBankService::OnGameEnd>(this);
+}
+
+base::Routine PiggyBankService::Start() {
+  co_yield kit::WaitForThePlayer();
+  co_yield engine_support::WaitForServices<economy::IShopService>();
+}
+
+bool PiggyBankService::IsAvailable() const {
+  if (Level() < Settings::PiggyBank().UnlockPiggyBankAtLevel()) return false;
+  if (IsInCoolDownAfterDestroyed() || IsInCoolDownAfterNotPurchased()) return false;
+  if (GetCapCoins() == 0) Arm();
+  return GetCapCoins() != 0;
+}
+
+// The cap is what the product is worth at the player's level.
+void PiggyBankService::Arm() const {
+  int32_t& cap = Settings::PiggyBank().piggyBankCap;
+  const economy::Product* product = GetProduct();
+  const auto* deliverables = product ? product->GetDeliverables() : nullptr;
+  if (deliverables && !deliverables->empty()) {
+    cap = base::Low32(Services::Rewards().ResolveToClaim(deliverables->front().ToInventoryItem()).Rewards.at(0).Amount);
+  }
+  if (cap < 1) return;
+  popupCountPerSession = 0;
+  ModifyData([cap](UserData& data) {
+    data.offeredCoins = cap;
+    data.popupCount = 0;
+    data.lastOfferedTimestampSeconds = 0;
+    data.lastUnlockedAtLevel = Level();
+  });
+}
+
+int32_t PiggyBankService::LevelsSinceDestruction() const {
+  return Level() - Data().destroyedInLevel;
+}
+
+bool PiggyBankService::IsInCoolDownAfterDestroyed() const {
+  return Data().destroyedInLevel > 0 && LevelsSinceDestruction() <= Settings::PiggyBank().coolDownLevels;
+}
+
+bool PiggyBankService::IsInCoolDownAfterNotPurchased() const {
+  const PiggyBankSettings& settings = Settings::PiggyBank();
+  return Data().didntBuyTimes >= settings.didntBuy && Data().destroyedInLevel > 0 &&
+         LevelsSinceDestruction() <= settings.coolDownDidntBuy;
+}
+
+int32_t PiggyBankService::CoolDownUntilNextBank() const {
+  if (IsInCoolDownAfterDestroyed()) return Settings::PiggyBank().coolDownLevels - LevelsSinceDestruction();
+  if (IsInCoolDownAfterNotPurchased()) return Settings::PiggyBank().coolDownDidntBuy - LevelsSinceDestruction();
+  return -1;
+}
+
+int32_t PiggyBankService::GetFloorCoins() const {
+  return ShareOf(Settings::PiggyBank().piggyBankFloorMultiplier, GetCapCoins());
+}
+
+int32_t PiggyBankService::GetProgressPercent() const {
+  const int32_t cap = Settings::PiggyBank().piggyBankCap;
+  return cap < 1 ? 0 : static_cast<int32_t>(static_cast<float>(GetCurrentCoins()) / static_cast<float>(cap) * 100);
+}
+
+int32_t PiggyBankService::GetLevelsUntilDestruction() const {
+  return Settings::PiggyBank().destructionAfterLevels + Data().capReachedInLevel - Level();
+}
+
+int32_t PiggyBankService::CalculateNetCoinsToAdd(int32_t coins, FinishedGameReasonType reason) const {
+  if (coins < 1) return 0;
+  if (reason == FinishedGameReasonType::Win) return ShareOf(Settings::PiggyBank().fillRateWon, coins);
+  return reason == FinishedGameReasonType::Quit ? ShareOf(Settings::PiggyBank().fillRateQuit, coins) : 0;
+}
+
+int32_t PiggyBankService::PiggyBankCoinsFor(int32_t coins, FinishedGameReasonType reason) const {
+  return IsAvailable() ? CalculateNetCoinsToAdd(coins, reason) : 0;
+}
+
+bool PiggyBankService::AddCoins(int32_t coins) {
+  if (IsFull()) return false;
+  ModifyData([coins](UserData& data) {
+    data.currentCoins += std::min(coins, data.offeredCoins - data.currentCoins);
+    if (data.currentCoins == data.offeredCoins) data.capReachedInLevel = Level();
+  });
+  return IsFull();
+}
+
+void PiggyBankService::OnGameEnd(const session::GameEndEvent& event) {
+  const session::EndGameData& end = *event.Data;
+  const int32_t won = session::AmountOf(end.LevelWonRewards, RewardType::PiggyBankCoins);
+  if ((won == 0 && end.PiggyBankQuitCoins == 0) || !IsAvailable()) {
+    transition = PiggyTransitionData();
+    return;
+  }
+  const int32_t coins = end.Reason == FinishedGameReasonType::Win ? won : end.PiggyBankQuitCoins;
+  const PiggyTransitionData earlier = transition.value_or(PiggyTransitionData());
+  transition = {std::max(Fill(coins, end.GameRoundId), earlier.Transition), coins + earlier.Amount};
+}
+
+PiggyTransition PiggyBankService::Fill(int32_t coins, int64_t gameRoundId) {
+  const bool wasEmpty = GetCurrentCoins() == 0;
+  const bool wasPurchasable = CanPurchase();
+  const bool wasFull = IsFull();
+  AddCoins(coins);
+  if (IsFull()) {
+    Track("coins_full", {Level(), gameRoundId, GetLevelsUntilDestruction(), GetCurrentCoins()});
+    return wasFull ? PiggyTransition::StillFull : PiggyTransition::BecameFull;
+  }
+  const int32_t cap = Settings::PiggyBank().piggyBankCap;
+  Track("coins_added", {Level(), gameRoundId, coins, GetCurrentCoins(), cap, cap, CanPurchase()});
+  if (!wasPurchasable && CanPurchase()) return PiggyTransition::BecameFloored;
+  return wasEmpty ? PiggyTransition::BecameAvailable : PiggyTransition::None;
+}
+
+const economy::Product* PiggyBankService::GetProduct() const {
+  const auto* products = Services::Shop().GetProducts(economy::CatalogGroupId::PiggyBankGroup);
+  return products && !products->empty() ? &products->front() : nullptr;
+}
+
+bool PiggyBankService::IsPurchasing() const {
+  return hasBegunAPurchase && GetProduct() && Services::Shop().IsPurchaseForProductInProgress(GetProduct()->StoreSku);
+}
+
+void PiggyBankService::Purchase(economy::IShopService::BeforeOnPurchased beforePurchased) {
+  const economy::Product* product = GetProduct();
+  const auto* deliverables = product ? product->GetDeliverables() : nullptr;
+  if (IsPurchasing() || !deliverables || deliverables->empty()) return;
+  hasBegunAPurchase |=
+      Services::Shop().Purchase(product, {{rules::ItemType::Coins, GetCurrentCoins()}}, std::move(beforePurchased));
+}
+
+void PiggyBankService::OnPurchased(const economy::AddPurchasedProductsEvent& event) {
+  if (!GetProduct() || event.ProductId != GetProduct()->Id) return;
+  TrackEnd("piggy_purchase", 0);
+  ModifyData([](UserData& data) {
+    data.currentCoins = 0;
+    data.offeredCoins = 0;
+    data.didntBuyTimes = 0;
+  });
+  transition.reset();
+}
+
+void PiggyBankService::OnLevelOpening(const session::CoreSceneLevelData&) {
+  if (IsAvailable() && IsLastChance()) Destroy();
+}
+
+void PiggyBankService::Destroy() {
+  ModifyData([this](UserData& data) {
+    data.destroyedInLevel = Level();
+    TrackEnd("piggy_destroyed", CoolDownUntilNextBank());
+    data.currentCoins = 0;
+    data.offeredCoins = 0;
+    ++data.didntBuyTimes;
+  });
+}
+
+economy::Granted PiggyBankService::Skip() {
+  const PiggyBankSettings& settings = Settings::PiggyBank();
+  economy::RewardBundle consolation;
+  if (settings.goneItemRewardAmount > 0) {
+    consolation.Rewards.push_back({settings.goneItemRewardType, settings.goneItemRewardAmount});
+  }
+  return economy::GrantToShow(consolation, economy::TransactionContext::CreateContext(gameFeature, {}),
+                              [this] { Destroy(); });
+}
+
+void PiggyBankService::TrackEnd(std::string_view trigger, int32_t coolDown) const {
+  Track(trigger,
+        {Level(), telemetry::GetGameRoundId(), coolDown, GetCurrentCoins(), Settings::PiggyBank().piggyBankCap});
+}
+
+std::optional<PiggyTransitionData> PiggyBankService::UntoldNews() const {
+  if (!transition || !IsAvailable() || GetCurrentCoins() < 1 || !IsWithinPopupLimits()) return {};
+  return transition->Transition != PiggyTransition::None || IsLastChance() ? transition : std::nullopt;
+}
+
+bool PiggyBankService::IsWithinPopupLimits() const {
+  if (!HasFewerPopups()) return true;
+  const PiggyBankSettings& limits = Settings::PiggyBank();
+  return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession &&
+         Now() - Data().lastOfferedTimestampSeconds >= limits.popupCooldownSeconds &&
+         Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
+}
+
+void PiggyBankService::OnNewsTold() {
+  transition.reset();
+  ++popupCountPerSession;
+  ModifyData([this](UserData& data) {
+    ++data.popupCount;
+    data.lastOfferedTimestampSeconds = Now();
+  });
+}
+
+int64_t PiggyBankService::Now() const {
+  return time.UtcNow().ToUnixSeconds();
+}
+
+void PiggyBankService::DevSetCoins(int32_t coins) {
+  ModifyData([coins](UserData& data) { data.currentCoins = coins; });
+}
+
+void PiggyBankService::DevUtil(PiggyDevAction devAction) {
+  const PiggyBankSettings& settings = Settings::PiggyBank();
+  switch (devAction) {
+    case PiggyDevAction::Reset:
+      return UpdatePersistedData(UserData());
+    case PiggyDevAction::Describe:
+      return framework::Log::Info(Description());
+    case PiggyDevAction::SetCoinsTo0:
+      return DevSetCoins(0);
+    case PiggyDevAction::SetCoinsToCap:
+      AddCoins(settings.piggyBankCap);
+      return;
+    case PiggyDevAction::SetToDidntBuyLimit:
+      return ModifyData([&](UserData& data) { data.didntBuyTimes = settings.didntBuy; });
+    case PiggyDevAction::SetToDidntBuyLimitMinusOne:
+      return ModifyData([&](UserData& data) { data.didntBuyTimes = settings.didntBuy - 1; });
+    case PiggyDevAction::SetToDestroyedThisLevel:
+      return ModifyData([](UserData& data) { data.destroyedInLevel = Level(); });
+  }
+  throw base::ArgumentOutOfRangeError("devAction", "There is no such action.");
+}
+
+std::string PiggyBankService::Description() const {
+  const PiggyBankSettings& settings = Settings::PiggyBank();
+  const std::pair<std::string_view, telemetry::Argument> values[] = {
+      {"ABTestCase (PiggyBankLessOink)", HasFewerPopups()},
+      {"Offered coins (piggy bank cap)", Data().offeredCoins},
+      {"PiggyBankSettings (piggy bank cap)", settings.piggyBankCap},
+      {"Levels since destruction", LevelsSinceDestruction()},
+      {"Levels until destruction", GetLevelsUntilDestruction()},
+      {"Data.didntBuyTimes", Data().didntBuyTimes},
+      {"IsInCoolDownAfterDestroyed()", IsInCoolDownAfterDestroyed()},
+      {"IsInCoolDownAfterNotPurchased()", IsInCoolDownAfterNotPurchased()},
+      {"lastOffered (time)", Data().lastOfferedTimestampSeconds},
+      {"Current (time)", Now()},
+      {"timeSinceLastOffered (time)", Now() - Data().lastOfferedTimestampSeconds},
+      {"popupCount", Data().popupCount},
+      {"MaxPopups", settings.maxPopups},
+      {"popupCountPerSession", popupCountPerSession},
+      {"MaxPopupsPerSession", settings.maxPopupsPerSession},
+      {"PopupCooldownSeconds", settings.popupCooldownSeconds},
+      {"lastUnlockedAtLevel", Data().lastUnlockedAtLevel},
+      {"FirstPopupDelayLevels", settings.firstPopupDelayLevels}};
+  std::string text = " PiggyBankService: ";
+  for (const auto& [label, value] : values) text += fmt::format("\n{} = {}", label, value.text);
+  return text;
+}
+
+}  // namespace piggy_bank

@@ -1,0 +1,105 @@
+#include "features/stickers/screens/chest_popup.h"
+
+#include <fmt/core.h>
+
+#include "contracts/economy/rewards_service.h"
+#include "engine/core/registry.h"
+#include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
+#include "features/stickers/screens/sticker_views.h"
+#include "features/stickers/sticker_tracker.h"
+#include "kit/views/reward_views.h"
+#include "rewards/popup/claim_and_show.h"
+#include "ui/controls/state_root.h"
+#include "ui/tooltips/tooltip.h"
+
+namespace stickers {
+namespace {
+
+using engine::Ref;
+
+ui::TooltipBuilder InfoAt(const engine::Button& button, std::string_view clickSource) {
+  return ui::TooltipShowEvent::CreateBuilder(button.Place().Position())
+      .AsInfo()
+      .WithClickSource(clickSource)
+      .WithOrientation(ui::ToolTipOrientation::Vertical);
+}
+
+}  // namespace
+
+// One chest with its contents and its price. It is the model's chest of its own place in the list, and its states are
+// Chest0, Chest1 and so on.
+class StickerCollectionSuitcasePanel final : public ui::ListItemOf<Model> {
+ public:
+  static void Describe(base::Describing<StickerCollectionSuitcasePanel>& type);
+
+  void Show(size_t index) {
+    chestIndex = index;
+    const TokenChest& chest = Data()->Config().Chests().at(index);
+    Owner().SetName(fmt::format("Chest{}", index));
+    looks->SetState(Owner().Name());
+    priceButtonText->SetText(std::to_string(chest.tokenCost));
+    packs->SetDataSource(chest.packs);
+    const auto extras = economy::RewardBundle::CreateItemBundle(economy::ToItemList(chest.rewards));
+    additionalRewards->Show(Services::Rewards().ResolveToDisplay(extras, {}, false).Rewards);
+    infoButton->Owner().SetActive(
+        std::ranges::count(chest.packs, economy::RewardType::StickerPack05, &economy::SingleReward::type) > 0);
+  }
+
+ private:
+  void OnCreated() override {
+    OnClick(priceButton, [this] { OnPriceButtonClick(); });
+    OnClick(infoButton, [this] { ShowInfoTooltip(); });
+  }
+
+  void OnPriceButtonClick() {
+    std::optional<economy::Granted> contents = Data()->BuyChest(chestIndex);
+    if (!contents) return ShowOutOfTokensTooltip();
+    StickerCollectionTracker::TrackGuiInteractionEvent(telemetry::GuiPlace::StickerCollectionChestPopup,
+                                                       telemetry::GuiElement::BuyButton, *Data());
+    rewards::Show(gameFeature, std::move(*contents));
+  }
+
+  void ShowOutOfTokensTooltip() const {
+    ui::TooltipBuilder tooltip = InfoAt(*priceButton, "ShowOutOfTokensTooltip");
+    tooltip.WithTitle("Meta.Stickers.OutOfTokens.Title").WithDescription("Meta.Stickers.OutOfTokens.Text");
+    Services::EventBus().Publish(tooltip.Build());
+  }
+
+  void ShowInfoTooltip() const {
+    ui::TooltipBuilder tooltip = InfoAt(*infoButton, "ShowInfoTooltip");
+    Services::EventBus().Publish(tooltip.WithDescription("Meta.Stickers.ExchangePopup.NewGuaranteed").Build());
+  }
+
+  Ref<ui::StateRoot> looks;
+  Ref<ui::ListView> packs;
+  Ref<kit::BundleView> additionalRewards;
+  Ref<engine::Button> priceButton;
+  Ref<engine::Label> priceButtonText;
+  Ref<engine::Button> infoButton;
+  size_t chestIndex = 0;
+};
+
+DESCRIBE(StickerCollectionSuitcasePanel) {
+  type.FIELD(looks).FIELD(packs).FIELD(additionalRewards).FIELD(priceButton).FIELD(priceButtonText).FIELD(infoButton);
+}
+COMPONENT(StickerCollectionSuitcasePanel);
+
+DESCRIBE(StickerCollectionChestPopup) {
+  type.From<kit::Popup>().FIELD(tokenView).FIELD(suitcases);
+}
+COMPONENT(StickerCollectionChestPopup);
+
+Ref<StickerCollectionChestPopup> StickerCollectionChestPopup::Open(const Model& model) {
+  return OpenFor<StickerCollectionChestPopup>(model, model->UI().tokenPopup);
+}
+
+void StickerCollectionChestPopup::OnOpened() {
+  tokenView->Initialize(model);
+  suitcases->SetDataSource(std::vector<Model>(model->Config().Chests().size(), model));
+  size_t index = 0;
+  for (const auto& panel : suitcases->ItemViews<StickerCollectionSuitcasePanel>()) panel->Show(index++);
+  CloseAfterTheLastCapstone();
+}
+
+}  // namespace stickers
