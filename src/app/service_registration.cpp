@@ -87,6 +87,8 @@
 #include "ui/popups/error_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/toasts/toast_service.h"
+#include "devtools/play_mode/play_mode_initializer.h"
+#include "framework/calendar/time_provider_with_offset.h"
 
 namespace app {
 namespace {
@@ -108,6 +110,7 @@ class GameServices final : private Registration {
   void AddCatalogAndGrants();
   void AddResources();
   void AddTimeAndSettings();
+  ITimeProvider& AddTimeProvider();
   void AddFlowsAndTexts();
   void AddRemoteContent();
   void AddLevels();
@@ -225,12 +228,17 @@ void GameServices::AddResources() {
       addressables, tracking, std::make_shared<BelgorResourcesResourceProvider>()));
 }
 
+ITimeProvider& GameServices::AddTimeProvider() {
+  if (!devtools::SwitchPlayModeByCommandLine()) return Add<ITimeProvider, TimeProvider>();
+  return Add<ITimeProvider, TimeProviderWithOffset>(Saved<TimeProviderWithOffsetUserData>());
+}
+
 void GameServices::AddTimeAndSettings() {
   AddGroup("devtools/screen");  // InGameConsoleService
   auto& appState = Add<player_data::IAppStateDetectionService, player_data::AppStateDetectionService>(
       bus, Saved<player_data::AppStateDetectionUserData>());
   AddGroup("profile/name");  // PlayerNameService, PlayerAvatarService
-  auto& time = Add<ITimeProvider, TimeProvider>();
+  auto& time = AddTimeProvider();
   Add<IIdProvider, IdProvider>(time);
   Add<engine_support::ITimerService, engine_support::TimerService>(time);
   Add<IDelayedCallbackService, DelayedCallbackService>(time);

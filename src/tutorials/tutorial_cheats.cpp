@@ -51,18 +51,18 @@ constexpr std::string_view tutorialNames[] = {
 void ChooseTutorials(const devtools::CustomPlayModeSettings& preset) {
   if (preset.tutorialToShow == allTutorials) return;
   std::vector<std::string> chosen;
-  if (preset.tutorialToShow != noTutorials) {
-    const int32_t index = preset.tutorialToShow - firstName;
-    if (index < 0 || index >= std::ssize(tutorialNames)) throw base::ArgumentOutOfRangeError("tutorialToShow");
-    chosen.emplace_back(tutorialNames[index]);
-  }
+  if (preset.tutorialToShow != noTutorials) chosen.emplace_back(tutorialNames[preset.tutorialToShow - firstName]);
   ITutorialService& tutorials = Services::Tutorials();
   tutorials.SetActiveTutorials(chosen);
   for (const std::string_view name : tutorialNames) tutorials.MarkTutorialAsFinished(name);
   for (const std::string& name : chosen) tutorials.UnmarkTutorialAsFinished(name);
 }
 
-const devtools::PlayModeStep preset(6, &ChooseTutorials);
+void CheckTheChoice(const devtools::CustomPlayModeSettings& preset) {
+  devtools::RequireInPreset("tutorialToShow", preset.tutorialToShow, 0, firstName + std::ssize(tutorialNames) - 1);
+}
+
+const devtools::PlayModeStep preset(60, &ChooseTutorials, &CheckTheChoice);
 
 const framework::CommandSet cheats("TutorialCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
   add.Group("Tutorials");

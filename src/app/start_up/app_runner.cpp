@@ -15,6 +15,8 @@
 #include "session/core_scene_root.h"
 #include "telemetry/funnel_steps.h"
 #include "telemetry/generic_tracking.h"
+#include "devtools/play_mode/play_mode_initializer.h"
+#include "contracts/devtools/play_mode.h"
 
 namespace app {
 
@@ -57,12 +59,13 @@ scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
 base::Routine AppRunner::Run() {
   ConsoleLog::Info("[AppRunner] Starting...");
   co_yield InitializeServices();
+  co_yield Services::CustomPlayModeInitializer().InitializePlayMode();
   while (connectionScreen->IsPlaying() || !downloadProgressController->IsComplete()) co_yield base::nextFrame;
   telemetry::FunnelSteps::LoadingScreenShown.Track();
   Services::Ftue().SetApplicationAlreadyRun(true);
 
   auto& compliance = Services::GetService<device::IComplianceHubService>();
-  co_yield compliance.TriggerFlowAndWait();
+  if (!devtools::CustomPlayModeSettings::UseCustomPlayModeInitializer) co_yield compliance.TriggerFlowAndWait();
   if (compliance.IsBlocked()) {
     connectionScreen->PlayHideAnimation();
     co_return;

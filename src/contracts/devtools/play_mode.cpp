@@ -1,10 +1,18 @@
 #include "contracts/devtools/play_mode.h"
 
+#include <fmt/core.h>
+
+#include "base/errors.h"
 #include "base/type.h"
 
 namespace devtools {
 
 SETTINGS_SECTION(CustomPlayModeSettings);
+
+void RequireInPreset(std::string_view name, int32_t value, int32_t lowest, int32_t highest) {
+  if (value >= lowest && value <= highest) return;
+  throw base::ArgumentOutOfRangeError(std::string(name), fmt::format("The preset's {} is {}, not {} to {}.", name, value, lowest, highest));
+}
 
 DESCRIBE(CustomPlayModeSettings) {
   type.FIELD(levelOrdinal).FIELD(clearLocalData).FIELD(progression);

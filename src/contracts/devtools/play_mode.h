@@ -68,16 +68,25 @@ struct CustomPlayModeSettings : virtual base::Object {
   bool disableStickersIntro = false;
 };
 
+// An ArgumentOutOfRangeError that names the field, unless it lies between the two.
+void RequireInPreset(std::string_view name, int32_t value, int32_t lowest, int32_t highest);
+
 // A feature's share in setting the game to the preset. It runs once the services are ready, after the clock and the
-// level have been set.
+// level have been set. All checks run before anything is changed, and refuse the preset by throwing.
 //
 //   const PlayModeStep preset(50, [](const CustomPlayModeSettings& preset) { ... });
 struct PlayModeStep : base::Registry<PlayModeStep> {
-  PlayModeStep(int order, void (*apply)(const CustomPlayModeSettings&), base::Origin origin = base::Origin::current())
-      : Registry(origin), order(order), apply(apply) {}
+  using Action = void (*)(const CustomPlayModeSettings&);
+
+  // Steps up to this order set the level. The game restarts after them.
+  static constexpr int lastOfTheLevel = 30;
+
+  PlayModeStep(int order, Action apply, Action check = nullptr, base::Origin origin = base::Origin::current())
+      : Registry(origin), order(order), apply(apply), check(check) {}
 
   int order;
-  void (*apply)(const CustomPlayModeSettings&);
+  Action apply;
+  Action check;
 };
 
 // Every step has run.

@@ -123,6 +123,19 @@ Bitmap Bitmap::FromPng(std::string_view bytes, std::string_view file) {
   return BitmapOf(*surface);
 }
 
+std::string Bitmap::ToPng() const {
+  Bitmap plain = *this;
+  std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);
+  // More than the worst of pictures takes.
+  std::string bytes(pixels.size() * 5 + 4096, '\0');
+  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size())), &SDL_RWclose);
+  if (IsEmpty() || IMG_SavePNG_RW(SurfaceOn(plain, SDL_PIXELFORMAT_ARGB8888).get(), stream.get(), 0) != 0) {
+    throw base::InvalidOperationError(fmt::format("Cannot make a PNG: {}", SDL_GetError()));
+  }
+  bytes.resize(static_cast<size_t>(SDL_RWtell(stream.get())));
+  return bytes;
+}
+
 void Bitmap::SavePng(const std::filesystem::path& file) const {
   Bitmap plain = *this;
   std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);

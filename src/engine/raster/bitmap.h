@@ -49,6 +49,7 @@ class Bitmap {
 
   // Throws a format error that names `file`.
   static Bitmap FromPng(std::string_view bytes, std::string_view file);
+  std::string ToPng() const;
   void SavePng(const std::filesystem::path& file) const;
 
  private:

@@ -39,12 +39,20 @@ const framework::CommandSet cheats("AreaCheats", framework::CommandScope::Home, 
   add.Button("Reset Tasks", [] { ChangeAreaAndShowIt(0); }).Order(86).Guarded("ResetTaskProgressionButtonCallback");
 });
 
-const devtools::PlayModeStep preset(90, [](const devtools::CustomPlayModeSettings& wanted) {
+void CheckThePreset(const devtools::CustomPlayModeSettings& wanted) {
+  const auto areas = static_cast<int32_t>(Settings::Get<AreaProgressionSettings>().GetAllAreas().size());
+  devtools::RequireInPreset("areaProgressionIndex", wanted.areaProgressionIndex, 0, areas - 1);
+  devtools::RequireInPreset("areaTasksCompleted", wanted.areaTasksCompleted, 0, INT32_MAX);
+}
+
+void ApplyThePreset(const devtools::CustomPlayModeSettings& wanted) {
   AreaProgressionService& areas = Services::AreaProgression();
   areas.SetAvailableAreaCount(AreaProgressionSettings::noLimit);
   areas.ChangeArea(wanted.areaProgressionIndex);
   areas.ChangeTask(wanted.areaTasksCompleted - 1);
-});
+}
+
+const devtools::PlayModeStep preset(90, &ApplyThePreset, &CheckThePreset);
 
 }  // namespace
 }  // namespace areas

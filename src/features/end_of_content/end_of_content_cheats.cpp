@@ -25,7 +25,7 @@ const framework::CommandSet cheats("EndOfContentCheats", CommandScope::Home, [](
 });
 
 // A preset names a round either as such, or as a level past the last.
-const devtools::PlayModeStep preset(3, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeStep preset(30, [](const devtools::CustomPlayModeSettings& settings) {
   levels::LevelProgressionSettings& levels = Settings::LevelProgression();
   const int32_t round = settings.levelOrdinal - (settings.progression == 0 ? levels.LevelsCount() : 0);
   const int32_t listLength = levels.MaxEndOfContentLevelIndex() + 1;

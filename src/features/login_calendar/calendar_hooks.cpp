@@ -110,7 +110,7 @@ const framework::CommandSet cheats("DailyBonusCheats", framework::CommandScope::
   add.Button("Show Daily Calendar", [] { DailyLoginPopup::LogInAndOpen(); }).ClosesConsole();
 });
 
-const devtools::PlayModeStep preset(7, [](const devtools::CustomPlayModeSettings& preset) {
+const devtools::PlayModeStep preset(70, [](const devtools::CustomPlayModeSettings& preset) {
   constexpr int daysOutOfReach = 1000;
   const DateTime today = Services::TimeProvider().Now().Date();
   const int32_t collected = preset.dailyLoginBonus ? std::max(preset.dailyLoginDay, 0) : 0;

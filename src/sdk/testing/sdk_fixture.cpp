@@ -7,10 +7,6 @@
 
 namespace sdk {
 
-IControl& Control() {
-  return *reinterpret_cast<IControl* (*)()>(NativeLibrary::Sdk().EntryPoint(controlEntryPoint))();
-}
-
 std::vector<RecordedCall> CallsTo(std::string_view ending) {
   std::vector<RecordedCall> calls = Control().Calls();
   std::erase_if(calls, [&](const RecordedCall& call) { return !call.name.ends_with(ending); });

@@ -1,14 +1,11 @@
 #pragma once
 
 #include "engine/testing/engine_fixture.h"
-#include "native/control.h"
+#include "sdk/control.h"
 #include "sdk/run_configuration.h"
 #include "sdk/ystra.h"
 
 namespace sdk {
-
-// The back door of the real SDK library: faults, the record of calls, commands.
-IControl& Control();
 
 // The recorded calls whose names end like this: ".instantiate", "json_rpc.invoke".
 std::vector<RecordedCall> CallsTo(std::string_view ending);

@@ -25,7 +25,7 @@ Text KeyOf(const Session& session) {
 }
 
 // Signs in to the account that this device has used last, or to a new one. A session's key is never stored.
-// Commands: "expire_session", and "switch_user" with another core user id.
+// Commands: "expire_session"; "start_over", which deletes the account; "switch_user" with another core user id.
 class Identity : public Module {
  public:
   using Api = IdentityApi;
@@ -47,6 +47,11 @@ class Identity : public Module {
     });
     AddCommand("expire_session", [this](const std::string&) {
       ExpireSession();
+      return "";
+    });
+    AddCommand("start_over", [this](const std::string&) {
+      if (world->session.coreUserId != 0) world->DeviceAccount().Erase();
+      world->session.signUpWanted();
       return "";
     });
     AddCommand("switch_user", [this](const std::string& coreUserId) {
