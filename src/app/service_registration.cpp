@@ -12,6 +12,7 @@
 #include "device/app_diagnostics_service.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
+#include "devtools/play_mode/play_mode_initializer.h"
 #include "economy/catalog/catalog_settings_merger.h"
 #include "economy/catalog/ystra_catalog_service.h"
 #include "economy/grants/claims_service.h"
@@ -40,6 +41,7 @@
 #include "engine_support/startup/configuration_provider.h"
 #include "framework/cache/cache_service.h"
 #include "framework/calendar/delayed_callback_service.h"
+#include "framework/calendar/time_provider_with_offset.h"
 #include "framework/context/registration.h"
 #include "framework/culture_info_provider.h"
 #include "framework/flows/action_queue.h"
@@ -87,8 +89,6 @@
 #include "ui/popups/error_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/toasts/toast_service.h"
-#include "devtools/play_mode/play_mode_initializer.h"
-#include "framework/calendar/time_provider_with_offset.h"
 
 namespace app {
 namespace {

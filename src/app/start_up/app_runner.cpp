@@ -2,10 +2,12 @@
 #include "content/download_progress_controller.h"
 #include "content/ostrel_addressable_service.h"
 #include "contracts/audio/audio_service.h"
+#include "contracts/devtools/play_mode.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "device/compliance_hub_service.h"
 #include "device/reminders/local_notifications_service.h"
+#include "devtools/play_mode/play_mode_initializer.h"
 #include "engine/core/registry.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
@@ -15,8 +17,6 @@
 #include "session/core_scene_root.h"
 #include "telemetry/funnel_steps.h"
 #include "telemetry/generic_tracking.h"
-#include "devtools/play_mode/play_mode_initializer.h"
-#include "contracts/devtools/play_mode.h"
 
 namespace app {
 

@@ -29,17 +29,9 @@ struct IntroWorld : ScriptedPlayer {
 };
 
 // Stands behind every button that the settings may have.
-struct EveryDestination : hud::IPlayerNameEditor, hud::IAccountEntrance, hud::IHelpPages, hud::IHapticsSwitch {
-  std::string GetPlayerName() const override { return "Sunny"; }
+struct NamedPlayer : hud::IPlayerNameEditor {
+  std::string GetPlayerName() const override { return "Pip"; }
   void EditPlayerName(std::function<void()>) override {}
-  bool IsAnythingDirty() const override { return false; }
-  bool IsStrongAccount() const override { return false; }
-  void ShowAccount() override {}
-  void ShowMainPage(std::function<void()>) override {}
-  void ShowCommunity() override {}
-  void TriggerRTBF(std::function<void()>) override {}
-  bool Enabled() const override { return true; }
-  void SetEnabled(bool) override {}
 };
 
 }  // namespace
@@ -114,10 +106,7 @@ GALLERY(ScriptedPlayer, settings) {
 GALLERY(ScriptedPlayer, settings_in_full) {
   StartAtHome(24);
   auto& context = dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get());
-  auto& destinations = context.Add<hud::IPlayerNameEditor, EveryDestination>();
-  context.RegisterService<hud::IAccountEntrance>(destinations);
-  context.RegisterService<hud::IHelpPages>(destinations);
-  context.RegisterService<hud::IHapticsSwitch>(destinations);
+  context.Add<hud::IPlayerNameEditor, NamedPlayer>();
   hud::SettingsPopup::Open();
   Tap("ForwardButton");
 }

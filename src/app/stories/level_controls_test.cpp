@@ -4,7 +4,7 @@
 #include "app/testing/scripted_player.h"
 #include "board/scenery/board_frame.h"
 #include "contracts/audio/audio_service.h"
-#include "contracts/hud/destinations.h"
+#include "contracts/levels/level_progression_service.h"
 #include "contracts/session/control_events.h"
 #include "economy/inventory/cache_service.h"
 #include "engine/canvas/ui_transform.h"
@@ -22,6 +22,7 @@
 #include "levels/progression/level_progression_settings.h"
 #include "player_data/settings/simulator_settings.h"
 #include "rules/events/view_events.h"
+#include "sdk/control.h"
 
 namespace app {
 namespace {
@@ -191,36 +192,26 @@ TEST_F(ControlsStory, VolumesAreHeardAtOnceAndKept) {
   EXPECT_NEAR(Services::Audio().MusicVolume(), volume, 0.001f);
 }
 
-struct SlowAccount : hud::IAccountEntrance {
-  bool IsAnythingDirty() const override { return isDirty; }
-  bool IsStrongAccount() const override { return false; }
-  void ShowAccount() override { ++shown; }
-
-  bool isDirty = true;
-  int shown = 0;
-};
-
 TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {
-  SlowAccount account;
   StartAtHome(31);
-  dynamic_cast<framework::GameContext&>(framework::GlobalContext::Get())
-      .RegisterService<hud::IAccountEntrance>(account);
+  Run(2);
+  sdk::Control().Inject("OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls", {.slowFrames = 900, .times = 1});
+  Services::LevelProgression().SetCurrentLevel(31);
   hud::SettingsPopup::Open();
   Tap("AccountButton");
   Run(12);
-  EXPECT_EQ(account.shown, 0);
-  account.isDirty = false;
+  EXPECT_FALSE(CanTap("Sheet/Cancel"));
+  Run(5);
   Finger::Tap(Vec2(Screen::Size()) / 2.0f);
   Tap("AccountButton");
+  Tap("Sheet/Cancel");
   WaitForNoPopup();
-  EXPECT_EQ(account.shown, 1);
 
   JumpIntoLevel(31);
   ChooseFromTheMenu("Settings");
   Tap("AccountButton");
   WaitToSee("Not right now");
-  EXPECT_EQ(account.shown, 1);
-  Quit();
+  EXPECT_FALSE(CanTap("Sheet/Cancel"));
 }
 
 // What a card may reach of the screen, however it is turned.

@@ -45,7 +45,8 @@ TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   std::vector<int32_t> without;
   for (int32_t ordinal = 1; ordinal <= 120; ++ordinal) {
     const auto isBlocker = [](const levels::CardData& card) { return rules::IsBlocker(card.Definition.type); };
-    if (std::ranges::none_of(levels::LevelProvider::LoadLevelData(ordinal - 1)->Tableau, isBlocker)) without.push_back(ordinal);
+    if (std::ranges::none_of(levels::LevelProvider::LoadLevelData(ordinal - 1)->Tableau, isBlocker))
+      without.push_back(ordinal);
   }
   const auto selector = LevelSelectorController::Open();
   Tap("FilterTab");
@@ -136,7 +137,8 @@ TEST_F(LevelTools, TheEditorsGridAndKeys) {
 TEST_F(LevelTools, SlowInventoryOperationsAreListed) {
   StartAtHome(2);
   for (const double time : {5, 12, 20}) DebugSettingsService::AddInventoryOperationTime(time);
-  EXPECT_THAT(DebugSettingsService::InventoryOperationStats(), testing::ContainsRegex("37ms.*12.33.*2 / 3 times. \n12ms 20ms "));
+  EXPECT_THAT(DebugSettingsService::InventoryOperationStats(),
+              testing::ContainsRegex("37ms.*12.33.*2 / 3 times. \n12ms 20ms "));
   DebugSettingsService::ResetInventoryOperationStats();
 }
 

@@ -11,7 +11,8 @@ SETTINGS_SECTION(CustomPlayModeSettings);
 
 void RequireInPreset(std::string_view name, int32_t value, int32_t lowest, int32_t highest) {
   if (value >= lowest && value <= highest) return;
-  throw base::ArgumentOutOfRangeError(std::string(name), fmt::format("The preset's {} is {}, not {} to {}.", name, value, lowest, highest));
+  throw base::ArgumentOutOfRangeError(
+      std::string(name), fmt::format("The preset's {} is {}, not {} to {}.", name, value, lowest, highest));
 }
 
 DESCRIBE(CustomPlayModeSettings) {

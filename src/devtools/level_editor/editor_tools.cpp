@@ -11,7 +11,7 @@ namespace devtools::level_editor {
 namespace {
 
 float Steps(float x, float step) {
-  if (step == 0) throw base::ArgumentError("m cannot be zero.");
+  if (step == 0) throw base::ArgumentError("m", "m cannot be zero.");
   return x / step;
 }
 
@@ -22,7 +22,8 @@ DESCRIBE(CardBrushAsset) {
 }
 DATA_ASSET(CardBrushAsset);
 
-engine::Ref<CardBrushAsset> CardBrushAsset::CreateInstance(std::string name, std::string id, std::vector<levels::CardData> cards) {
+engine::Ref<CardBrushAsset> CardBrushAsset::CreateInstance(std::string name, std::string id,
+                                                           std::vector<levels::CardData> cards) {
   const auto brush = engine::New<CardBrushAsset>();
   brush->BrushName = std::move(name);
   brush->Id = std::move(id);

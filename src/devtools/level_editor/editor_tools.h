@@ -21,7 +21,8 @@ struct Undo : framework::IEvent {
 // A group of cards to be placed together.
 struct CardBrushAsset : engine::DataAsset {
   static void Describe(base::Describing<CardBrushAsset>& type);
-  static engine::Ref<CardBrushAsset> CreateInstance(std::string name, std::string id, std::vector<levels::CardData> cards);
+  static engine::Ref<CardBrushAsset> CreateInstance(std::string name, std::string id,
+                                                    std::vector<levels::CardData> cards);
 
   std::string BrushName;
   std::string Id;

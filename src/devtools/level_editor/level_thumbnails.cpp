@@ -14,7 +14,8 @@
 namespace devtools {
 
 DESCRIBE(LevelManagerSettings) {
-  type.FIELD(BaseURL).FIELD(ProjectId).FIELD(authToken);
+  type.FIELD(BaseURL).FIELD(ProjectId).FIELD(CachedLevelId).FIELD(ZuPublicGatewayUrl).FIELD(ZuPrivateGatewayUrl);
+  type.FIELD(DulmarGatewayUrl).FIELD(FerraskURL).FIELD(ZuDefaultOutputGroup).FIELD(MainCollectionId).FIELD(ABTestId);
 }
 SETTINGS_SECTION(LevelManagerSettings);
 
@@ -42,8 +43,10 @@ Bitmap TakeScreenshot() {
 engine::WebRequest UploadOf(const Bitmap& picture, const LevelManagerSettings& settings, int32_t levelId) {
   const std::string boundary = base::NewGuid();
   return {.method = "POST",
-          .address = fmt::format("{0}/secure/levels/{1}/updateScreenshot?projectId={2}", settings.BaseURL, levelId, settings.ProjectId),
-          .headers = {{"authorization", "Bearer " + settings.authToken}, {"Content-Type", "multipart/form-data; boundary=" + boundary}},
+          .address = fmt::format("{0}/secure/levels/{1}/updateScreenshot?projectId={2}", settings.BaseURL, levelId,
+                                 settings.ProjectId),
+          .headers = {{"authorization", "Bearer " + settings.authToken},
+                      {"Content-Type", "multipart/form-data; boundary=" + boundary}},
           .body = fmt::format("--{0}\r\nContent-Disposition: form-data; name=\"file\"; filename=\"imageName\"\r\n"
                               "Content-Type: image/png\r\n\r\n{1}\r\n--{0}--\r\n",
                               boundary, picture.ToPng()),
@@ -52,7 +55,8 @@ engine::WebRequest UploadOf(const Bitmap& picture, const LevelManagerSettings& s
 
 }  // namespace
 
-base::Task<> GenerateAndUploadThumbnail(LevelManagerSettings settings, int32_t levelId, framework::IAsync<> sceneLoading) {
+base::Task<> GenerateAndUploadThumbnail(LevelManagerSettings settings, int32_t levelId,
+                                        framework::IAsync<> sceneLoading) {
   while (!sceneLoading.IsDone()) co_await engine::Frames::Next();
   if (!sceneLoading.IsSuccess()) co_return;
   co_await engine::Frames::Delay(1);

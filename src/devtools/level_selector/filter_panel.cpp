@@ -32,7 +32,8 @@ class LevelSelectorSubFilterController final : public ui::UiControl {
     OnClick(decrementButton, [this] { Set(subFilter->value - 1); });
     OnClick(incrementButton, [this] { Set(subFilter->value + 1); });
     Own(valueSlider->Changed.Subscribe([this](float value) { Set(static_cast<int32_t>(value)); }));
-    Own(valueField->EditEnded.Subscribe([this](const std::string& text) { Set(base::ParseInt32(text).value_or(subFilter->value)); }));
+    Own(valueField->EditEnded.Subscribe(
+        [this](const std::string& text) { Set(base::ParseInt32(text).value_or(subFilter->value)); }));
   }
 
  private:
@@ -66,7 +67,11 @@ class LevelSelectorSubFilterController final : public ui::UiControl {
 COMPONENT(LevelSelectorSubFilterController);
 
 DESCRIBE(LevelSelectorFilterController) {
-  type.FIELD(typeDropdown).FIELD(valueDropdown).FIELD(excludeToggle).FIELD(addSubFilterButton).FIELD(removeFilterButton);
+  type.FIELD(typeDropdown)
+      .FIELD(valueDropdown)
+      .FIELD(excludeToggle)
+      .FIELD(addSubFilterButton)
+      .FIELD(removeFilterButton);
   type.FIELD(subFilters).FIELD(subFilterTemplet);
 }
 COMPONENT(LevelSelectorFilterController);

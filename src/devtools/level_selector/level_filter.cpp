@@ -13,7 +13,10 @@ using enum rules::CardType;
 using rules::CardType;
 
 // After "Any".
-constexpr CardType blockers[] = {LockCard, MultiLockCard, LiquoriceCard, MultiLockCardWithBomb, ChocolateCard, ConveyorCard, LinkedCard, SuitCard, UfoRepairCard, StrictColorCard, HoldSlotSquatterCard, MovingLockCard, FlyingCard, BombCard, ShyCard, StickyHandCard, StrictColorLinkedCard, SodaCannonCard, HoldSlotGateCard, ShifterCard};
+constexpr CardType blockers[] = {
+    LockCard, MultiLockCard,  LiquoriceCard,         MultiLockCardWithBomb, ChocolateCard,    ConveyorCard, LinkedCard,
+    SuitCard, UfoRepairCard,  StrictColorCard,       HoldSlotSquatterCard,  MovingLockCard,   FlyingCard,   BombCard,
+    ShyCard,  StickyHandCard, StrictColorLinkedCard, SodaCannonCard,        HoldSlotGateCard, ShifterCard};
 constexpr CardType boosters[] = {WildCard, ColorBombCard, UfoCard, LollipopCard};
 
 template <class Values>
@@ -24,7 +27,8 @@ std::vector<std::string> NamesOf(const Values& values, std::vector<std::string> 
 
 template <class Test>
 int32_t CountCards(const levels::LevelData& level, Test isCounted) {
-  return static_cast<int32_t>(std::ranges::count_if(level.Cards(), [&](const auto& card) { return isCounted(card.Definition.type); }));
+  return static_cast<int32_t>(
+      std::ranges::count_if(level.Cards(), [&](const auto& card) { return isCounted(card.Definition.type); }));
 }
 
 int32_t CountCardsOf(const levels::LevelData& level, CardType wanted) {
@@ -87,7 +91,9 @@ bool LevelSelectorFilter::Keeps(const levels::LevelData& level) const {
   const int32_t number = NumberOf(level);
   const bool isAny = value == 0 && (type == FilterType::Blocker || type == FilterType::Booster);
   if (subFilters.empty()) return (isAny ? number > 0 : number == value) != exclude;
-  const auto holds = [&](const auto& sub) { return Holds(sub.type, number, ComparesWithTheChoice() ? value : sub.value); };
+  const auto holds = [&](const auto& sub) {
+    return Holds(sub.type, number, ComparesWithTheChoice() ? value : sub.value);
+  };
   return std::ranges::all_of(subFilters, holds) != exclude;
 }
 

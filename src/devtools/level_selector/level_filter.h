@@ -12,7 +12,8 @@ struct LevelData;
 
 namespace devtools {
 
-ENUM(FilterType, Ordinal = 0, CardType = 1, Blocker = 2, Booster = 3, Stockpile = 4, LevelType = 5, Difficulty = 6, LevelVersion = 7)
+ENUM(FilterType, Ordinal = 0, CardType = 1, Blocker = 2, Booster = 3, Stockpile = 4, LevelType = 5, Difficulty = 6,
+     LevelVersion = 7)
 ENUM(SubFilterType, Value = 0, Min = 1, Max = 2)
 
 struct LevelSelectorSubFilter {

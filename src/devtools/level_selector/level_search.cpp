@@ -9,7 +9,12 @@
 namespace devtools {
 
 DESCRIBE(LevelSelectorSearchController) {
-  type.FIELD(idField).FIELD(ordinalField).FIELD(wheels).FIELD(resetSearchButton).FIELD(inputModeButton).FIELD(inputModeText);
+  type.FIELD(idField)
+      .FIELD(ordinalField)
+      .FIELD(wheels)
+      .FIELD(resetSearchButton)
+      .FIELD(inputModeButton)
+      .FIELD(inputModeText);
 }
 COMPONENT(LevelSelectorSearchController);
 

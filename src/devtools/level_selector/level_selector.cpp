@@ -37,7 +37,8 @@ class LevelSelectorLevelController final : public ui::UiControl {
     idText->SetText(level.Name);
     cardsText->SetText(std::to_string(level.Cards().size()));
     stockText->SetText(base::TextOf(level.StockPileCount));
-    difficultyText->SetText(level.Type == rules::LevelType::Regular ? base::TextOf(level.Difficulty) : base::TextOf(level.Type));
+    difficultyText->SetText(level.Type == rules::LevelType::Regular ? base::TextOf(level.Difficulty)
+                                                                    : base::TextOf(level.Type));
     blockersText->SetText(base::TextOf(LevelSelectorFilter{FilterType::Blocker}.NumberOf(level)));
     valuesText->SetText(fmt::format("{}", fmt::join(values, "  ")));
     highlight->SetActive(isHighlighted);
@@ -90,15 +91,27 @@ const framework::CommandSet commands("LevelSelector", framework::CommandScope::H
 }  // namespace
 
 DESCRIBE(LevelSelectorController) {
-  type.FIELD(folding).FIELD(foldButton).FIELD(searchTab).FIELD(filterTab).FIELD(resetScrollButton).FIELD(addFilterButton);
-  type.FIELD(resetFiltersButton).FIELD(refreshButton).FIELD(searchPanel).FIELD(filterPanel).FIELD(filterList).FIELD(levelList);
+  type.FIELD(folding)
+      .FIELD(foldButton)
+      .FIELD(searchTab)
+      .FIELD(filterTab)
+      .FIELD(resetScrollButton)
+      .FIELD(addFilterButton);
+  type.FIELD(resetFiltersButton)
+      .FIELD(refreshButton)
+      .FIELD(searchPanel)
+      .FIELD(filterPanel)
+      .FIELD(filterList)
+      .FIELD(levelList);
   type.FIELD(levelsText).FIELD(filterTemplet).FIELD(rowTemplet);
 }
 COMPONENT(LevelSelectorController);
 
 Ref<LevelSelectorController> LevelSelectorController::Open() {
   if (const auto open = engine::SceneObject::FindFirst<LevelSelectorController>()) return open;
-  return engine::Assets::Get<engine::Template>("devtools/level_selector")->Instantiate()->Get<LevelSelectorController>();
+  return engine::Assets::Get<engine::Template>("devtools/level_selector")
+      ->Instantiate()
+      ->Get<LevelSelectorController>();
 }
 
 void LevelSelectorController::OnCreated() {
@@ -182,7 +195,8 @@ std::optional<int32_t> LevelSelectorController::TryGetSearchTargetOrdinal() cons
 
 std::vector<LevelSelectorController::Level> LevelSelectorController::FilteredLevels() const {
   std::vector<Level> kept = allLevelData;
-  for (const auto& filter : filters) std::erase_if(kept, [&](const Level& level) { return !filter->Filter().Keeps(*level); });
+  for (const auto& filter : filters)
+    std::erase_if(kept, [&](const Level& level) { return !filter->Filter().Keeps(*level); });
   return kept;
 }
 
@@ -212,7 +226,8 @@ void LevelSelectorController::RefreshVisibleItems() {
   const float top = levelList->Content().AnchoredPosition().y;
   const float bottom = top + levelList->Viewport().Size().y;
   const int32_t first = std::max(static_cast<int32_t>(std::floor(top / itemHeight)) - scrollBuffer, 0);
-  const int32_t last = std::min(static_cast<int32_t>(std::ceil(bottom / itemHeight)) + scrollBuffer, static_cast<int32_t>(listed.size()) - 1);
+  const int32_t last = std::min(static_cast<int32_t>(std::ceil(bottom / itemHeight)) + scrollBuffer,
+                                static_cast<int32_t>(listed.size()) - 1);
   GiveRowsBackOutside(first, last);
   for (int32_t index = first; index <= last; ++index) {
     if (!activeItems.contains(index)) activeItems[index] = ShowRow(index);

@@ -18,7 +18,8 @@ namespace {
 
 std::vector<double> inventoryOperationTimes;
 
-const framework::ServiceGroup services("devtools/settings", [](framework::Registration& game) { game.Add<DebugSettingsService>(); });
+const framework::ServiceGroup services("devtools/settings",
+                                       [](framework::Registration& game) { game.Add<DebugSettingsService>(); });
 
 const framework::CommandSet commands("DebugSettings", framework::CommandScope::Home, [](framework::Declarations& add) {
   add.Group("Inventory");
@@ -48,8 +49,9 @@ std::string DebugSettingsService::InventoryOperationStats() {
     slowOnes += fmt::format("{}ms ", time);
   }
   const size_t count = inventoryOperationTimes.size();
-  return fmt::format("Total operation time: {0}ms, avg. operation time: {1} \nExceeded {2}ms threshold: {3} / {4} times. \n{5}",
-                     total, total / static_cast<double>(count), threshold, slowCount, count, slowOnes);
+  return fmt::format(
+      "Total operation time: {0}ms, avg. operation time: {1} \nExceeded {2}ms threshold: {3} / {4} times. \n{5}", total,
+      total / static_cast<double>(count), threshold, slowCount, count, slowOnes);
 }
 
 void DebugSettingsService::PrintInventoryOperationStats() {

@@ -135,7 +135,8 @@ const framework::ServiceGroup services("devtools/play_mode", [](framework::Regis
 }  // namespace
 
 bool SwitchPlayModeByCommandLine() {
-  Preset::UseCustomPlayModeInitializer = !framework::GlobalContext::IsReleaseBuild && engine::App::IsProvided("-playMode");
+  Preset::UseCustomPlayModeInitializer =
+      !framework::GlobalContext::IsReleaseBuild && engine::App::IsProvided("-playMode");
   return Preset::UseCustomPlayModeInitializer;
 }
 

@@ -3,6 +3,7 @@
 #include "contracts/devtools/play_mode.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/player_data/localization_settings.h"
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -13,7 +14,6 @@
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_tracking_service.h"
 #include "ui/localization/localization_service.h"
-#include "ui/localization/localization_settings.h"
 #include "ui/localization/localization_source.h"
 
 namespace devtools {
@@ -45,7 +45,8 @@ void CheckLevel(const Preset& preset) {
 void SetLevel(const Preset& preset) {
   Services::Ftue().SetApplicationAlreadyRun(true);
   if (preset.progression != 0) return;
-  Services::LevelProgression().SetCurrentLevel(std::min(preset.levelOrdinal - 1, Settings::LevelProgression().LevelsCount()));
+  Services::LevelProgression().SetCurrentLevel(
+      std::min(preset.levelOrdinal - 1, Settings::LevelProgression().LevelsCount()));
 }
 
 void CheckBalances(const Preset& preset) {
@@ -54,7 +55,8 @@ void CheckBalances(const Preset& preset) {
 
 void SetBalances(const Preset& preset) {
   const auto context = economy::TransactionContext::CreateCheatsContext();
-  for (const Balance& balance : balances) Services::Inventory().Item(balance.item).SetBalance(preset.*balance.amount, &context);
+  for (const Balance& balance : balances)
+    Services::Inventory().Item(balance.item).SetBalance(preset.*balance.amount, &context);
 }
 
 void BlockThePeriodicReward(const Preset& preset) {
@@ -84,7 +86,8 @@ void SetLocale(const Preset& preset) {
 
 // The refill's lesson starts the timer itself.
 void StartTheCoinRefill(const Preset& preset) {
-  const bool awaitsItsLesson = preset.tutorialToShow > 1 && !Services::Tutorials().HasFinishedTutorial("CoinRefillTutorial");
+  const bool awaitsItsLesson =
+      preset.tutorialToShow > 1 && !Services::Tutorials().HasFinishedTutorial("CoinRefillTutorial");
   if (awaitsItsLesson || !Services::CoinRefillService().Unlocked()) return;
   Services::CoinRefillService().StartTimer();
   Services::CoinRefillService().SetTimer(base::TimeSpan::FromSeconds(preset.coinRefillWidgetStartSeconds));

@@ -1,9 +1,9 @@
 #include <memory>
 
 #include "board/mat/mat_controller.h"
+#include "contracts/services.h"
 #include "devtools/solver/live_solver.h"
 #include "framework/console/command_set.h"
-#include "contracts/services.h"
 
 namespace devtools {
 namespace {
@@ -25,11 +25,14 @@ const framework::CommandSet controls("LiveSolver", framework::CommandScope::Leve
       [hint](const auto& event) { *hint = event.SolverSuggestion.SuggestionString(); }));
   add.Group("Solver");
   add.Label("Hint", [hint, listening] { return *hint; });
-  add.Button("Hints on or off", [] { Services::EventBus().Publish(LiveSolverActivateEvent{.Toggle = true}); }).Guarded("ToggleSolver");
-  add.Button("Play one move", [] {
-       Services::EventBus().Publish(LiveSolverActivateEvent{});
-       Services::EventBus().Publish(LiveSolverStepEvent{});
-     }).Guarded("SolverStep");
+  add.Button("Hints on or off", [] { Services::EventBus().Publish(LiveSolverActivateEvent{.Toggle = true}); })
+      .Guarded("ToggleSolver");
+  add.Button("Play one move",
+             [] {
+               Services::EventBus().Publish(LiveSolverActivateEvent{});
+               Services::EventBus().Publish(LiveSolverStepEvent{});
+             })
+      .Guarded("SolverStep");
 });
 
 }  // namespace

@@ -128,7 +128,8 @@ std::string Bitmap::ToPng() const {
   std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);
   // More than the worst of pictures takes.
   std::string bytes(pixels.size() * 5 + 4096, '\0');
-  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size())), &SDL_RWclose);
+  const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(
+      SDL_RWFromMem(bytes.data(), static_cast<int>(bytes.size())), &SDL_RWclose);
   if (IsEmpty() || IMG_SavePNG_RW(SurfaceOn(plain, SDL_PIXELFORMAT_ARGB8888).get(), stream.get(), 0) != 0) {
     throw base::InvalidOperationError(fmt::format("Cannot make a PNG: {}", SDL_GetError()));
   }
