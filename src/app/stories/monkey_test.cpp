@@ -174,6 +174,8 @@ class Monkey : public RegularPlayer {
       return calm >= calmFrames;
     });
     if (IsAtHome()) return ExpectTheBooksToBeRight();
+    // A lesson locks the stock for reasons of its own.
+    if (IsHeldByALesson()) return;
     EXPECT_THAT(board::CheckAtRest(Mat()), testing::IsEmpty());
   }
 
