@@ -17,6 +17,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/control.h"
 #include "rewards/popup/rewards_popup.h"
+#include "sdk/sheet_door.h"
 
 namespace app {
 namespace {
@@ -83,7 +84,15 @@ class Monkey : public RegularPlayer {
   }
 
  private:
+  // It keeps its account, and so it only ever backs out of a sheet.
+  static bool LeaveASheet() {
+    if (!sdk::Sheets().FrontSheet()) return false;
+    for (const char* button : {"Sheet/Cancel", "Sheet/Close", "Sheet/Back", "Sheet/Ok"}) TapIfThere(button);
+    return true;
+  }
+
   void PlayAPrank() {
+    if (LeaveASheet()) return Step();
     const int roll = whims.Next(100);
     if (roll < 3) {
       ResizeTheWindow();
@@ -166,6 +175,7 @@ class Monkey : public RegularPlayer {
     Screen::SetSize(machine.screenWidth, machine.screenHeight);
     int calm = 0;
     AwaitOnScreen("for the game to be playable", [this, &calm] {
+      if (LeaveASheet()) return false;
       FollowAHint();
       if (SeesPopup<rewards::RewardsPopup>()) Finger::Tap(Screen::Size() / 2.0f);
       for (const char* button : {"CloseButton", "CollectButton", "CollectGift"}) TapIfThere(button);
