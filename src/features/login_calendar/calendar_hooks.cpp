@@ -108,6 +108,9 @@ const device::Reminder reminders(device::ReminderOrder::LoginCalendar, [](device
 const framework::CommandSet cheats("DailyBonusCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
   add.Group("Daily Bonus");
   add.Button("Show Daily Calendar", [] { DailyLoginPopup::LogInAndOpen(); }).ClosesConsole();
+  add.Button("Reset Daily data", [] { Services::LoginCalendar().DeleteData(); });
+  add.Button("Fast-Forward A Day", [] { Services::LoginCalendar().FastForward(base::TimeSpan::FromDays(1)); });
+  add.Button("Fast-Forward 7 Days", [] { Services::LoginCalendar().FastForward(base::TimeSpan::FromDays(7)); });
 });
 
 const devtools::PlayModeStep preset(70, [](const devtools::CustomPlayModeSettings& preset) {

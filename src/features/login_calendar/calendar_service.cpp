@@ -177,6 +177,18 @@ void DailyLoginCalendarService::RecordCollectedDay() {
   Save();
 }
 
+void DailyLoginCalendarService::FastForward(TimeSpan span) {
+  if (!Data().ActiveCycle) return;
+  Data().ActiveCycle->startTime = Data().ActiveCycle->startTime - span;
+  Save();
+}
+
+void DailyLoginCalendarService::DeleteData() {
+  if (Data().ActiveCycle) EndRewardCycle(Reason::timer_ended);
+  Data() = {};
+  StartNewRewardCycle(false, std::nullopt);
+}
+
 void DailyLoginCalendarService::StartCycleWith(DateTime startTime, int32_t collectedDays) {
   DailyLoginCalendarUserData& data = Data();
   data.ActiveCycle = {startTime, History(static_cast<size_t>(collectedDays), Collected),

@@ -120,7 +120,9 @@ class DailyLoginCalendarService final : public framework::StartingService,
   // Answers what was granted. An error unless it is ready.
   economy::RewardBundle ClaimDailyRewards();
 
-  // For a developer's preset.
+  // For developers.
+  void FastForward(base::TimeSpan span);
+  void DeleteData();
   void StartCycleWith(base::DateTime startTime, int32_t collectedDays);
 
  private:

@@ -182,6 +182,16 @@ void QuestsService::TrackCollection(int32_t amount) {
   TrackProgress(taken);
 }
 
+void QuestsService::FastForward(base::TimeSpan span) {
+  if (!Data().ActiveCycle) return;
+  ModifyData([span](QuestsUserData& data) { data.ActiveCycle->startTime = data.ActiveCycle->startTime - span; });
+}
+
+void QuestsService::DeleteData() {
+  ModifyData([](QuestsUserData& data) { data = {}; });
+  MarkAsLoggedIn();
+}
+
 bool QuestsService::IsMilestoneRewardDue() const {
   return HasQuest() && IsMilestoneComplete() && !ActiveCycle().rewardGiven;
 }

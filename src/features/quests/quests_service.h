@@ -79,6 +79,10 @@ class QuestsService final : public framework::StartingService,
   // Goes on from a milestone that is paid, and fills the next with the overflow.
   void OnMilestoneRewardsHandedOut();
 
+  // For developers.
+  void FastForward(base::TimeSpan span);
+  void DeleteData();
+
   void Tick() override;
 
   // In the level that is played, or was played last.

@@ -108,6 +108,20 @@ const framework::CommandSet cheats("QuestCheats", framework::CommandScope::Home,
     const auto collect = [amount] { Services::Quests().TrackCollection(amount); };
     add.Button("Collect " + std::to_string(amount) + " item", collect).ClosesConsole();
   }
+  using base::TimeSpan;
+  const auto skipping = [](TimeSpan span) { return [span] { Services::Quests().FastForward(span); }; };
+  add.Button("Skip 1 min", skipping(TimeSpan::FromMinutes(1)));
+  add.Button("Skip 10min", skipping(TimeSpan::FromMinutes(10)));
+  add.Button("Skip an Hour", skipping(TimeSpan::FromHours(1)));
+  add.Button("Skip A Day", skipping(TimeSpan::FromDays(1)));
+  add.Button("Skip 7 Days", skipping(TimeSpan::FromDays(7)));
+  add.Button("Reset Quests", [] { Services::Quests().DeleteData(); });
+  add.Button("FF to Quest End",
+             [] {
+               QuestsService& quests = Services::Quests();
+               if (quests.HasActiveQuest()) quests.FastForward(quests.RemainingTime() - TimeSpan::FromSeconds(30));
+             })
+      .ClosesConsole();
 });
 
 }  // namespace

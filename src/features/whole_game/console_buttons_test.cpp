@@ -2,14 +2,53 @@
 
 #include "app/testing/scripted_player.h"
 #include "devtools/console/cmd.h"
+#include "features/login_calendar/calendar_service.h"
+#include "features/quests/quests_service.h"
+#include "features/troll_hunt/troll_service.h"
 #include "framework/context/build_flags.h"
-#include "scenes/scene_manager.h"
 
 namespace whole_game {
 namespace {
 
 using devtools::CMD;
 using framework::CommandScope;
+
+void Press(const std::string& name) {
+  for (const auto& set : std::vector(CMD::Instance().commandsManager.Sets())) {
+    for (const auto& widget : set->declared.widgets) {
+      if (widget.groupPath + "/" + widget.text == name) return CMD::Instance().commandsManager.Press(*set, widget);
+    }
+  }
+}
+
+class ConsoleButtons : public app::Story {
+ protected:
+  void SetUp() override {
+    if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
+  }
+};
+
+TEST_F(ConsoleButtons, TheTrollsEventStartsOnADayOff) {
+  StartAtHome(59, {.features = {"troll_hunt"}, .date = base::DateTime::Utc(2026, 1, 5, 12)});
+  EXPECT_FALSE(Services::CatchTheTroll().IsEventActive());
+  Press("Troll Hunt/Start New Event");
+  Run(2);
+  EXPECT_TRUE(Services::CatchTheTroll().IsEventActive());
+}
+
+TEST_F(ConsoleButtons, AQuestIsBroughtToItsEndAndTheCalendarToItsNextDay) {
+  StartAtHome(14, {.features = {"quests", "login_calendar"}});
+  Run(2);
+  Press("Quests/FF to Quest End");
+  EXPECT_NEAR(Services::Quests().RemainingTime().TotalSeconds(), 30, 1);
+  Press("Quests/Reset Quests");
+  EXPECT_GT(Services::Quests().RemainingTime().TotalHours(), 1);
+
+  Press("Daily Bonus/Reset Daily data");
+  EXPECT_FALSE(Services::LoginCalendar().IsTodayRewardReady());
+  Press("Daily Bonus/Fast-Forward A Day");
+  EXPECT_TRUE(Services::LoginCalendar().IsTodayRewardReady());
+}
 
 // Each is pressed in a game of its own, for many end the level or restart.
 class LongConsoleButtons : public app::Story, public testing::WithParamInterface<CommandScope> {
@@ -31,14 +70,6 @@ class LongConsoleButtons : public app::Story, public testing::WithParamInterface
       }
     }
     return names;
-  }
-
-  static void Press(const std::string& name) {
-    for (const auto& set : std::vector(CMD::Instance().commandsManager.Sets())) {
-      for (const auto& widget : set->declared.widgets) {
-        if (NameOf(widget) == name && IsHarmless(widget)) return CMD::Instance().commandsManager.Press(*set, widget);
-      }
-    }
   }
 
   void Arrive() {
