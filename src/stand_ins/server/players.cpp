@@ -4,6 +4,7 @@
 
 #include "stand_ins/server/crown_statistics.h"
 #include "stand_ins/server/server.h"
+#include "stand_ins/server/team_event.h"
 
 namespace stand_ins {
 namespace {
@@ -59,7 +60,8 @@ SERVER_METHOD("OstrelAllPlayerDataApi.getAllPlayerData") {
 }
 
 SERVER_METHOD("OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls") {
-  Players(request.database).Update(request.coreUserId, WithCrownStatistics(request, request.params[0]));
+  const JsonValue sections = WithTeamEventRecords(request, WithCrownStatistics(request, request.params[0]));
+  Players(request.database).Update(request.coreUserId, sections);
   return JsonValue::Object();
 }
 

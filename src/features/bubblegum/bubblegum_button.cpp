@@ -1,0 +1,175 @@
+#include "features/bubblegum/bubblegum_button.h"
+
+#include "contracts/economy/game_feature.h"
+#include "contracts/features/feature_events.h"
+#include "engine/core/registry.h"
+#include "engine/widgets/button.h"
+#include "features/bubblegum/bubblegum_popups.h"
+#include "features/bubblegum/bubblegum_service.h"
+#include "features/bubblegum/bubblegum_tracking.h"
+#include "features/teams/team_service.h"
+#include "kit/celebration/celebration_popup.h"
+#include "kit/home/home_widget.h"
+#include "kit/server_call.h"
+#include "rewards/widgets/progress_bars.h"
+#include "sdk/host/device_info_service.h"
+#include "ui/tooltips/tooltip.h"
+
+namespace bubblegum {
+namespace {
+
+using base::Task;
+
+const kit::HomeWidget widget(kit::HomePlace::Bubblegum, "bubblegum/bubblegum_button");
+
+BubblegumEventService& Event() {
+  return Services::BubblegumEvent();
+}
+
+bool HasInternet() {
+  return Services::DeviceInfoService().GetHasInternetAccess();
+}
+
+bool EventAvailableAndActiveWithoutTeam() {
+  return Event().IsEventActive() && Event().IsEventAvailable() && !Services::Teams().IsCurrentPlayerInTeam();
+}
+
+bool IsLocked() {
+  const bool isOn = Event().IsEventOngoing() || EventAvailableAndActiveWithoutTeam();
+  return isOn && (!Event().CanTakePart() || Event().TeamFinishedCurrentEvent());
+}
+
+bool WantsAttention() {
+  const bool isClaimingTime = Event().IsEventActive() || Event().DaysSinceEventEnded() == 0;
+  return !Event().EventButtonClickedInCurrentEvent() || (isClaimingTime && !Event().ReachedMilestonesClaimed());
+}
+
+// Ends with the call, however that went.
+Task<> Settled(const Task<>& call) {
+  const base::TaskSource<> end;
+  kit::IgnoreFailure(call);
+  call.Then([end] { end.TrySetResult(); });
+  return end.GetTask();
+}
+
+}  // namespace
+
+float GetMilestoneProgress() {
+  const int32_t total = Event().TeamBubblegumCount();
+  int32_t previous = 0;
+  int32_t milestone = 0;
+  for (const int32_t threshold : Event().Milestones()) {
+    if (total < threshold || !Event().IsMilestoneClaimed(milestone++)) {
+      return static_cast<float>(total - previous) / static_cast<float>(std::max(threshold - previous, 1));
+    }
+    previous = threshold;
+  }
+  return 1;
+}
+
+DESCRIBE(BubblegumEventButtonController) {
+  type.From<HomeButton>().FIELD(lockBadge).FIELD(ring);
+}
+COMPONENT(BubblegumEventButtonController);
+
+void BubblegumEventButtonController::OnPlaced() {
+  prevHasInternet = HasInternet();
+  framework::IEventBus& bus = Services::EventBus();
+  Own(bus.Listen<teams::TeamMembershipChangedEvent>([this](const teams::TeamMembershipChangedEvent& change) {
+    FetchRecordsAndUpdateState(change.ChangeType == teams::TeamChangeType::Joined ? change.TeamId.Value : 0);
+  }));
+  Own(bus.Listen<BubblegumFinishClaimedEvent>([this] { TryUpdateState(); }));
+  FetchAndUpdateStates();
+}
+
+Task<> BubblegumEventButtonController::FetchAndUpdateStates() {
+  if (!Event().IsEventAvailable() && Event().EventId() == 0) {
+    isStateDecided = true;
+    co_return;
+  }
+  const Task<teams::TeamPtr> team = Services::Teams().FetchCurrentPlayerTeam();
+  co_await Settled(team).WithCancellation(Life());
+  if (team.Status() == base::TaskStatus::Succeeded && team.Result()) {
+    co_await FetchRecordsAndUpdateState(team.Result()->Id.Value);
+  } else {
+    co_await TryUpdateState();
+  }
+}
+
+Task<> BubblegumEventButtonController::FetchRecordsAndUpdateState(int64_t teamId) {
+  Event().UpdateTeamMembership(teamId);
+  const bool isFetched = co_await Event().FetchBubblegumEventPlayerData().WithCancellation(Life());
+  if (isFetched && kit::IsAtHome()) {
+    Event().AdoptServerProgress();
+    Event().QueueFinishClaim();
+  }
+  co_await TryUpdateState();
+}
+
+Task<> BubblegumEventButtonController::TryUpdateState() {
+  if (!kit::IsAtHome()) co_return;
+  Event().TryEndEvent();
+  co_await Event().TryStartEvent().WithCancellation(Life());
+  if (Event().IsEventOngoing()) Event().SetLastActive();
+  isStateDecided = true;
+  Refresh();
+}
+
+std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook() const {
+  if (!isStateDecided || (Event().EventId() == 0 && !EventAvailableAndActiveWithoutTeam())) return {};
+  return Look{.timeLeft = Event().RemainingTime(), .hasNews = WantsAttention() && !IsLocked()};
+}
+
+void BubblegumEventButtonController::OnRefreshed() {
+  const bool hasInternet = HasInternet();
+  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) FetchAndUpdateStates();
+  if (!IsShown()) return;
+  Event().ExclamationBadgeEnabled = WantsAttention();
+  lockBadge->SetActive(IsLocked());
+  ShowProgress();
+}
+
+void BubblegumEventButtonController::ShowProgress() {
+  const float progress = std::min(GetMilestoneProgress(), 1.0f);
+  if (std::exchange(shownProgress, progress) == progress) return;
+  if (progress == 0) {
+    ring->SetValue(0);
+  } else {
+    ring->AnimateValueTo(progress);
+  }
+}
+
+void BubblegumEventButtonController::OnPressed() {
+  BubblegumEventService& event = Event();
+  if (!event.EventButtonClickedInCurrentEvent()) {
+    BubblegumEventTracking::TrackFirstTimeClickingEventButton();
+    event.MarkEventButtonClicked();
+  }
+  if (ui::TooltipHelper::ShowNoInternetTooltipIfNoInternet({.Target = &Button()->Place()})) return;
+  if (!Services::Teams().IsCurrentPlayerInTeam()) return Refuse("Meta.TeamEvent.NotInTeam");
+  if (event.HasSwitchedTeams() || event.TeamFinishedCurrentEvent()) return Refuse("Meta.TeamEvent.CantParticipate");
+
+  BubblegumEventTracking::TrackBubblegumEventVisited();
+  const bool isOwed = event.PlayerHasProgress() && !event.AllRewardsClaimed();
+  if (isOwed && (event.AllMilestonesReached() || event.DaysSinceEventEnded() == 0)) {
+    GiveOutFinalRewards(event.AllMilestonesReached());
+  } else {
+    Own(BubblegumEventPopup::Open()->Closing.Subscribe([this] { TryUpdateState(); }));
+  }
+}
+
+void BubblegumEventButtonController::Refuse(std::string_view textKey) {
+  ShowInfoTooltip(Button()->Owner(), textKey, "OpenBubblegumEventPopup");
+}
+
+Task<> BubblegumEventButtonController::GiveOutFinalRewards(bool withCelebration) {
+  if (withCelebration) {
+    const auto celebration = kit::CelebrationPopup::Open(economy::GameFeature::BubblegumEvent);
+    co_await celebration->HideCompletion().WithCancellation(Life());
+  }
+  const auto popup = BubblegumEventWinPopup::Open();
+  BubblegumEventTracking::TrackCelebrationOrRewardPopupShown();
+  Own(popup->Closing.Subscribe([this] { TryUpdateState(); }));
+}
+
+}  // namespace bubblegum

@@ -1,0 +1,72 @@
+#include "contracts/tutorials/tutorial_service.h"
+#include "features/bubblegum/bubblegum_button.h"
+#include "features/bubblegum/bubblegum_popups.h"
+#include "features/bubblegum/bubblegum_service.h"
+#include "features/bubblegum/bubblegum_tracking.h"
+#include "features/teams/team_service.h"
+#include "kit/server_call.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace bubblegum {
+
+// One without a team is told once to find one, and gets the lesson when they have.
+class BubblegumEventTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() {
+    const BubblegumEventService& event = Services::BubblegumEvent();
+    return event.IsEventAvailable() && event.IsEventActive() &&
+           (Services::Teams().IsCurrentPlayerInTeam() ||
+            !Services::Tutorials().HasFinishedTutorial(noTeamNotification));
+  }
+
+ private:
+  static constexpr std::string_view noTeamNotification = "BubblegumEventNoTeamNotification";
+
+  static engine::Ref<BubblegumEventButtonController> EventButton() {
+    return Home() ? Home()->Find<BubblegumEventButtonController>(HomePlace::Bubblegum) : nullptr;
+  }
+
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    co_yield Expect([] { return EventButton() && EventButton()->IsStateDecided(); });
+    co_yield WaitForNoPopup();
+    if (!EventButton() || !EventButton()->IsShown()) co_return;
+    if (!Services::Teams().IsCurrentPlayerInTeam()) {
+      co_yield AskForATeam();
+    } else if (!EventButton()->IsLockBadgeActive()) {
+      co_yield ShowTheEvent();
+    }
+  }
+
+  base::Routine ShowTheEvent() {
+    MarkAsCompleted();
+    Services::BubblegumEvent().ShowInfoWhenOpeningPopup = true;
+    BubblegumEventTracking::TrackTutorialShownInMeta();
+    co_yield ButtonStep("Tutorials.Meta.TeamEvent.Text1", NextToHost, HomeButton(HomePlace::Bubblegum));
+    co_yield ExpectPopup<BubblegumEventInfoPopup>();
+    co_yield WaitUntilClosed<BubblegumEventInfoPopup>();
+    if (!Popup<BubblegumEventPopup>()) co_return;
+    BubblegumEventTracking::TrackTutorialShownInEventPopup();
+    co_yield TextStep("Tutorials.Meta.TeamEvent.Text2", NextToHost);
+  }
+
+  base::Routine AskForATeam() {
+    if (Services::Tutorials().HasFinishedTutorial(noTeamNotification)) co_return;
+    // A team that merely couldn't be fetched looks like none.
+    const base::Task<teams::TeamPtr> team = Services::Teams().FetchCurrentPlayerTeam();
+    kit::IgnoreFailure(team);
+    co_yield Expect([team] { return team.IsDone(); });
+    if (team.Status() != base::TaskStatus::Succeeded || team.Result()) co_return;
+    co_yield Say("Meta.TeamEvent.NotInTeam", NextToHost).At(HomeButton(HomePlace::Bubblegum)).UntilBlockedTap();
+    Services::Tutorials().MarkTutorialAsFinished(noTeamNotification);
+  }
+};
+
+namespace {
+
+const tutorials::Lesson<BubblegumEventTutorial> lesson;
+
+}  // namespace
+}  // namespace bubblegum

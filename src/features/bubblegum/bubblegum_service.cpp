@@ -1,0 +1,305 @@
+#include "features/bubblegum/bubblegum_service.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "contracts/levels/level_progression_service.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/bubblegum/bubblegum_tracking.h"
+#include "features/teams/team_service.h"
+#include "framework/logging.h"
+#include "kit/server_call.h"
+#include "kit/waits.h"
+#include "player_data/settings/features/event_settings.h"
+#include "sdk/host/device_info_service.h"
+#include "sdk/host/ystra_service.h"
+#include "sdk/ystra.h"
+
+namespace bubblegum {
+namespace {
+
+using base::Task;
+using framework::Log;
+using UserData = BubblegumEventUserData;
+
+class BubblegumEventFinishFlow final : public framework::ActionFlow {
+  Task<> Execute(base::CancelToken token) override { return Services::BubblegumEvent().ClaimPendingFinish(token); }
+};
+
+int64_t CurrentTeamId() {
+  const teams::TeamPtr team = Services::Teams().CurrentPlayerTeam();
+  return team ? team->Id.Value : 0;
+}
+
+int32_t Capped(int64_t count) {
+  return static_cast<int32_t>(std::clamp<int64_t>(count, 0, INT32_MAX));
+}
+
+}  // namespace
+
+BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data,
+                                             const player_data::BubblegumEventSettings& settings,
+                                             const base::ITimeProvider& time, sdk::IYstraService& ystra)
+    : ServiceWithPersistedData(data),
+      settings(settings),
+      time(time),
+      ystra(ystra),
+      finishFlow(
+          "BubblegumEventFinish",
+          [this] { return FinishedEventRewardsAvailable(Data().pendingClaimEventId) && CanTakePart(); },
+          [] { return std::make_shared<BubblegumEventFinishFlow>(); }) {}
+
+base::Routine BubblegumEventService::Start() {
+  co_yield kit::WaitForThePlayer();
+  co_yield engine_support::WaitForServices<teams::ITeamService, sdk::IYstraService>();
+  api.emplace(ystra.Sdk().JsonRpc(), ystra.ServerUrl());
+}
+
+framework::EventSchedule BubblegumEventService::Schedule() const {
+  if (serverTime) return {settings.schedule, *serverTime};
+  return {settings.schedule, time};
+}
+
+int64_t BubblegumEventService::WindowId() const {
+  const framework::EventSchedule schedule = Schedule();
+  return schedule.HasActivations() ? schedule.PrevActivation().ToUnixMilliseconds() / 1000 : -1;
+}
+
+bool BubblegumEventService::IsEventAvailable() const {
+  return settings.featureEnabled && std::ssize(settings.milestones) == chestCount &&
+         Services::LevelProgression().LevelOrdinal() >= settings.availableFromLevel &&
+         Services::Teams().FeatureEnabled();
+}
+
+base::TimeSpan BubblegumEventService::RemainingTime() const {
+  return IsEventActive() ? Schedule().TimeToNextDeactivation() : base::TimeSpan::Zero();
+}
+
+int32_t BubblegumEventService::DaysSinceEventEnded() const {
+  if (IsEventActive() || !serverTime) return -1;
+  return static_cast<int32_t>((*serverTime - Schedule().PrevDeactivation()).TotalDays());
+}
+
+int64_t BubblegumEventService::PlayerId() const {
+  const int64_t id = Services::Teams().CurrentPlayer().Id.Value;
+  return id != 0 ? id : Data().coreUserId;
+}
+
+bool BubblegumEventService::IsPlayerEligibleForEvent() const {
+  return IsEventOngoing() && GuildIdAtStartOfEvent() > 0 && !HasSwitchedTeams();
+}
+
+bool BubblegumEventService::HasSwitchedTeams() const {
+  return GuildIdAtStartOfEvent() > 0 && GuildIdAtStartOfEvent() != CurrentTeamId();
+}
+
+bool BubblegumEventService::CanTakePart() const {
+  return serverTime && !teamPlayersInAllEvents.empty() && CurrentTeamId() != 0 && !HasSwitchedTeams() &&
+         Services::DeviceInfoService().GetHasInternetAccess();
+}
+
+void BubblegumEventService::AddBubblegum(int32_t count) {
+  // The event may have ended while the gum was on its way home. It must not count for the next.
+  if (EventId() == 0) return;
+  const int32_t sum = std::min(Capped(int64_t{PlayerBubblegumCount()} + count), LastThreshold());
+  ModifyData([sum](UserData& data) { data.bubblegumCount = sum; });
+}
+
+void BubblegumEventService::MarkEventButtonClicked() {
+  // Without an event the mark would hide the next one's badge.
+  if (EventId() > 0) ModifyData([](UserData& data) { data.eventButtonClickedInCurrentEvent = true; });
+}
+
+std::span<const int32_t> BubblegumEventService::Milestones() const {
+  return settings.milestones;
+}
+
+int32_t BubblegumEventService::LastThreshold() const {
+  return settings.milestones.empty() ? INT32_MAX : settings.milestones.back();
+}
+
+int32_t BubblegumEventService::MilestonesReachedBy(int32_t teamCount) const {
+  return static_cast<int32_t>(std::ranges::count_if(Milestones(), [=](int32_t goal) { return goal <= teamCount; }));
+}
+
+std::vector<PlayerRecord> BubblegumEventService::RecordsOf(int64_t eventId) const {
+  std::vector<PlayerRecord> records = teamPlayersInAllEvents;
+  std::erase_if(records, [eventId](const PlayerRecord& record) { return record.eventId != eventId; });
+  return records;
+}
+
+std::optional<PlayerRecord> BubblegumEventService::OwnRecordOf(int64_t eventId) const {
+  const std::vector<PlayerRecord> records = RecordsOf(eventId);
+  const auto own = std::ranges::find(records, PlayerId(), &PlayerRecord::coreUserId);
+  return own == records.end() ? std::nullopt : std::optional(*own);
+}
+
+int32_t BubblegumEventService::UploadedTeamCount(int64_t eventId) const {
+  int64_t sum = 0;
+  for (const PlayerRecord& record : teamPlayersInAllEvents) {
+    if (record.eventId == eventId) sum += record.score;
+  }
+  return Capped(sum);
+}
+
+int32_t BubblegumEventService::TeamBubblegumCount() const {
+  const UserData& data = Data();
+  int64_t sum = 0;
+  for (const PlayerRecord& record : teamPlayersInAllEvents) {
+    if (record.eventId != data.currentEventId) continue;
+    sum += record.coreUserId == data.coreUserId ? data.bubblegumCount : record.score;
+  }
+  return Capped(sum);
+}
+
+void BubblegumEventService::RememberTeamBubblegumCount() {
+  ModifyData([count = TeamBubblegumCount()](UserData& data) { data.previousTeamBubblegumCount = count; });
+}
+
+void BubblegumEventService::UpdateTeamMembership(int64_t currentTeamId) {
+  if (!IsEventOngoing() || GuildIdAtStartOfEvent() != 0) return;
+  ModifyData([currentTeamId](UserData& data) { data.guildId = currentTeamId; });
+}
+
+void BubblegumEventService::CheatResetTeamLock() {
+  ModifyData([](UserData& data) { data.guildId = CurrentTeamId(); });
+}
+
+Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
+  if (CurrentTeamId() == 0 || !api) {
+    Log::Warning("[Bubblegum] Team has not been fetched, or failed to fetch, from TeamService");
+    co_return false;
+  }
+  const auto send = [this](auto onResponse, auto onError) {
+    api->GetBubbleGumDataByGuildId({CurrentTeamId()}, onResponse, onError);
+  };
+  try {
+    const auto answer = co_await kit::ServerCall<player_data::BubbleGumEventsDto>(send, life.Token());
+    // A time of 1970 would end the running event.
+    if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
+    teamPlayersInAllEvents = answer.teamMembersEvents.value_or(std::vector<PlayerRecord>());
+    serverTime = base::DateTime::FromUnixMilliseconds(answer.serverTime);
+    Log::Info(fmt::format("Bubblegum player data: {} records at {}", teamPlayersInAllEvents.size(), answer.serverTime));
+    co_return true;
+  } catch (const base::CancelledError&) {
+    throw;
+  } catch (const base::Error& error) {
+    Log::Warning(fmt::format("[Bubblegum] GetBubbleGumDataByGuildId failed: {}", error.what()));
+  }
+  serverTime.reset();
+  teamPlayersInAllEvents.clear();
+  co_return false;
+}
+
+bool BubblegumEventService::ShouldStartEvent() const {
+  if (!serverTime || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
+  const std::optional<PlayerRecord> own = OwnRecordOf(WindowId());
+  const bool wasActive = own && own->lastActive >= WindowId() * 1000;
+  return !Data().IsFinishRewardsClaimed(WindowId()) && !wasActive && !TeamFinishedCurrentEvent() && PlayerId() != 0;
+}
+
+// The record is written last: a kill before the server's answer must not leave an event that the server doesn't know.
+Task<bool> BubblegumEventService::TryStartEvent() {
+  if (isStarting || !ShouldStartEvent()) co_return false;
+  const int64_t eventId = WindowId();
+  const int64_t teamId = CurrentTeamId();
+  isStarting = true;
+  const bool isRegistered = co_await RegisterTeam(eventId);
+  isStarting = false;
+  if (!isRegistered || EventId() != 0) co_return false;
+  ModifyData([&](UserData& data) {
+    data.coreUserId = PlayerId();
+    data.ClearEvent();
+    data.currentEventId = eventId;
+    data.guildId = teamId;
+  });
+  BubblegumEventTracking::TrackEventStarted();
+  co_return co_await FetchBubblegumEventPlayerData();
+}
+
+Task<bool> BubblegumEventService::RegisterTeam(int64_t eventId) {
+  const teams::TeamPtr team = Services::Teams().CurrentPlayerTeam();
+  if (!team) {
+    Log::Warning("[Bubblegum] teamMembers null: True, teamId null: True, eventId zero: False");
+    co_return false;
+  }
+  player_data::BubbleGumEventDto event{.eventId = eventId, .guildId = team->Id.Value};
+  for (const teams::TeamMember& member : team->Members) event.teamIds->push_back(member.Id.Value);
+  const auto send = [&](auto onResponse, auto onError) { api->SetBubbleGumEvent(event, onResponse, onError); };
+  try {
+    co_await kit::ServerCall<player_data::VoidResult>(send, life.Token());
+    co_return true;
+  } catch (const kit::ServerError& error) {
+    Log::Warning(fmt::format("[Bubblegum] SetBubbleGumEven failed: {}", error.what()));
+  }
+  co_return false;
+}
+
+bool BubblegumEventService::ShouldEndEvent() const {
+  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent()) return true;
+  return IsEventActive() ? EventId() != WindowId() : ReachedMilestonesClaimed() || !PlayerHasProgress();
+}
+
+void BubblegumEventService::TryEndEvent() {
+  if (serverTime && EventId() > 0 && ShouldEndEvent()) EndEvent();
+}
+
+void BubblegumEventService::EndEvent() {
+  BubblegumEventTracking::TrackEventEnded();
+  ModifyData([](UserData& data) { data.ClearEvent(); });
+}
+
+void BubblegumEventService::SetLastActive() {
+  if (serverTime) ModifyData([this](UserData& data) { data.lastActive = *serverTime; });
+}
+
+void BubblegumEventService::AdoptServerProgress() {
+  const std::optional<PlayerRecord> candidate = std::exchange(BackendUserData, std::nullopt);
+  if (PlayerHasProgress()) {
+    Log::Info(fmt::format("[Bubblegum] Player has progressed in event {}, ignoring backend data.", EventId()));
+  } else if (candidate && CanTakePart()) {
+    AdoptCandidate(*candidate);
+  }
+  if (CanTakePart() && EventId() == 0 && IsEventActive()) TryLoadCurrentEventProgress();
+}
+
+void BubblegumEventService::AdoptCandidate(const PlayerRecord& candidate) {
+  const int64_t id = candidate.eventId;
+  // One without gum would pay nothing, and must not push the running event aside.
+  if (candidate.score > 0 && FinishedEventRewardsAvailable(id)) {
+    if (EventId() > 0) {
+      Log::Info(fmt::format(
+          "[Bubblegum] Ending current event (with no progress) {} to claim rewards from old event {}.", EventId(), id));
+      EndEvent();
+    }
+    Log::Info(fmt::format("[Bubblegum] Using finished event {} from backend with claimable rewards.", id));
+  } else if (IsCurrentOngoingEvent(id) && !Data().IsFinishRewardsClaimed(id)) {
+    Log::Info(fmt::format("[Bubblegum] Using ongoing event {} from backend.", id));
+  } else {
+    Log::Info(fmt::format("[Bubblegum] Backend event {} is not ongoing and has no claimable rewards, ignoring.", id));
+    return;
+  }
+  ModifyData([&candidate](UserData& data) { data.Restore(candidate); });
+}
+
+void BubblegumEventService::TryLoadCurrentEventProgress() {
+  const int64_t id = WindowId();
+  if (Data().IsFinishRewardsClaimed(id)) {
+    Log::Info(fmt::format("[Bubblegum] Not restoring event {}, finish rewards already claimed.", id));
+    return;
+  }
+  const std::optional<PlayerRecord> own = OwnRecordOf(id);
+  if (!own || own->score == 0) return;
+  Log::Info(fmt::format("[Bubblegum] Loading current event {} progress (Score={}) from team data.", id, own->score));
+  ModifyData([&own](UserData& data) { data.Restore(*own); });
+}
+
+void BubblegumEventService::MergeFinishRewardsClaimed(std::vector<int64_t> eventIds) {
+  UserData merged = Data();
+  std::ranges::sort(eventIds);
+  for (const int64_t id : eventIds) merged.AddFinishRewardsClaimed(id);
+  if (merged.GetFinishRewardsClaimedEventIds() != Data().GetFinishRewardsClaimedEventIds()) UpdatePersistedData(merged);
+}
+
+}  // namespace bubblegum

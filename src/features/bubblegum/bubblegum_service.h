@@ -1,0 +1,176 @@
+#pragma once
+
+#include <optional>
+#include <span>
+#include <vector>
+
+#include "base/task.h"
+#include "contracts/economy/reward_bundle.h"
+#include "contracts/services.h"
+#include "features/bubblegum/bubblegum_data.h"
+#include "features/teams/team.h"
+#include "framework/calendar/event_schedule.h"
+#include "framework/context/starting_service.h"
+#include "framework/persistence/persisted.h"
+#include "kit/flows.h"
+#include "player_data/api/team_apis.h"
+
+namespace player_data {
+struct BubblegumEventSettings;
+}
+
+namespace sdk {
+class IYstraService;
+}
+
+namespace bubblegum {
+
+inline constexpr int32_t rewardedRanks = 3;
+
+struct BubblegumEventTeamMemberRank {
+  teams::TeamMember TeamMember;
+  int32_t BubblegumCount = 0;
+  // From 1.
+  int32_t Rank = 0;
+};
+
+// The finish flow has paid, so the event may be over now.
+struct BubblegumFinishClaimedEvent {};
+
+// As they are granted. Milestones count from 0 and ranks from 1.
+economy::RewardBundle MilestoneReward(int32_t milestone);
+economy::RewardBundle RankReward(int32_t rank);
+
+// The player's record, the team's records as last fetched, and what follows from both. Its clock stands at the server's
+// time of that fetch. Without one it follows the device, and no event starts or ends. The home button drives it.
+class BubblegumEventService final : public framework::StartingService,
+                                    public virtual base::IDisposable,
+                                    private framework::ServiceWithPersistedData<BubblegumEventUserData> {
+ public:
+  BubblegumEventService(framework::Persisted<BubblegumEventUserData> data,
+                        const player_data::BubblegumEventSettings& settings, const base::ITimeProvider& time,
+                        sdk::IYstraService& ystra);
+
+  // The calendar.
+  bool IsEventAvailable() const;
+  bool IsEventActive() const { return Schedule().IsActiveNow(); }
+  bool IsCurrentOngoingEvent(int64_t eventId) const { return IsEventActive() && eventId == WindowId(); }
+  base::TimeSpan RemainingTime() const;
+  // -1 while the window is open, and without the server's time.
+  int32_t DaysSinceEventEnded() const;
+  base::DateTime NextActivation() const { return Schedule().NextActivation(); }
+  base::DateTime NextDeactivation() const { return Schedule().NextDeactivation(); }
+
+  // The player.
+  int64_t EventId() const { return Data().currentEventId; }
+  int64_t GuildIdAtStartOfEvent() const { return Data().guildId; }
+  bool IsEventOngoing() const { return IsEventActive() && EventId() > 0; }
+  // A win brings gum.
+  bool IsPlayerEligibleForEvent() const;
+  bool HasSwitchedTeams() const;
+  // Online, in the event's team, and with its records at hand.
+  bool CanTakePart() const;
+  int32_t PlayerBubblegumCount() const { return Data().bubblegumCount; }
+  bool PlayerHasProgress() const { return PlayerBubblegumCount() > 0; }
+  // Up to the last threshold.
+  void AddBubblegum(int32_t count);
+  bool EventButtonClickedInCurrentEvent() const { return Data().eventButtonClickedInCurrentEvent; }
+  void MarkEventButtonClicked();
+
+  // The team.
+  std::span<const int32_t> Milestones() const;
+  // With the player's own count in place of the one that they have uploaded.
+  int32_t TeamBubblegumCount() const;
+  int32_t PreviousTeamBubblegumCount() const { return Data().previousTeamBubblegumCount; }
+  void RememberTeamBubblegumCount();
+  int32_t ReachedMilestones() const { return MilestonesReachedBy(TeamBubblegumCount()); }
+  bool AllMilestonesReached() const { return TeamBubblegumCount() >= LastThreshold(); }
+  // By the uploaded counts alone.
+  bool TeamFinishedCurrentEvent() const { return TeamFinishedEvent(WindowId()); }
+  // Of equals the player comes first.
+  std::vector<BubblegumEventTeamMemberRank> GetTeamMemberRanks() const;
+  // 0 without a record.
+  int32_t GetCurrentPlayerRank() const;
+
+  // The steps of a refresh, in their order. The two calls answer whether they went through, and never fail.
+  void UpdateTeamMembership(int64_t currentTeamId);
+  base::Task<bool> FetchBubblegumEventPlayerData();
+  void AdoptServerProgress();
+  void QueueFinishClaim();
+  void TryEndEvent();
+  base::Task<bool> TryStartEvent();
+  void SetLastActive();
+
+  // Prizes. Each task ends when its last popup has hidden.
+  bool IsMilestoneClaimed(int32_t milestone) const { return Data().IsClaimed(EventId(), milestone); }
+  bool AllRewardsClaimed() const;
+  bool ReachedMilestonesClaimed() const { return UnclaimedMilestones(EventId(), TeamBubblegumCount()).empty(); }
+  // Does nothing unless it is reached and unclaimed, and the player has gum.
+  base::Task<> ClaimReward(int32_t milestone);
+  // The current event's finish, by the counts that the screens show.
+  base::Task<> ClaimUnclaimedRewardsOnFinishedEvent();
+  // The pending claim, by the server's counts, and with a celebration if the team has won the last chest.
+  base::Task<> ClaimPendingFinish(base::CancelToken token);
+
+  void MergeFinishRewardsClaimed(std::vector<int64_t> eventIds);
+  void CheatResetTeamLock();
+
+  void Dispose() override { life.Cancel(); }
+
+  // One of the player's records on the server, for a device that has no progress. The next refresh decides on it.
+  std::optional<PlayerRecord> BackendUserData;
+  bool ShowInfoWhenOpeningPopup = false;
+  // Only for the tracking.
+  bool ExclamationBadgeEnabled = false;
+
+ private:
+  // How an event has gone for the player.
+  struct Outcome {
+    int64_t eventId = 0;
+    int32_t playerCount = 0;
+    int32_t teamCount = 0;
+    // 0 without gum.
+    int32_t rank = 0;
+  };
+
+  base::Routine Start() override;
+
+  framework::EventSchedule Schedule() const;
+  // Of the window that is open, or else was last.
+  int64_t WindowId() const;
+  int64_t PlayerId() const;
+  int32_t LastThreshold() const;
+  int32_t MilestonesReachedBy(int32_t teamCount) const;
+  std::vector<PlayerRecord> RecordsOf(int64_t eventId) const;
+  std::optional<PlayerRecord> OwnRecordOf(int64_t eventId) const;
+  int32_t UploadedTeamCount(int64_t eventId) const;
+  bool TeamFinishedEvent(int64_t eventId) const { return UploadedTeamCount(eventId) >= LastThreshold(); }
+
+  bool ShouldStartEvent() const;
+  base::Task<bool> RegisterTeam(int64_t eventId);
+  bool ShouldEndEvent() const;
+  void EndEvent();
+  void AdoptCandidate(const PlayerRecord& candidate);
+  void TryLoadCurrentEventProgress();
+
+  std::vector<int32_t> UnclaimedMilestones(int64_t eventId, int32_t teamCount) const;
+  bool FinishedEventRewardsAvailable(int64_t eventId) const;
+  Outcome CurrentOutcome() const;
+  Outcome UploadedOutcome(int64_t eventId) const;
+  base::Task<> ClaimFinish(Outcome outcome);
+  base::Task<> ClaimRewards(const Outcome& outcome, const std::vector<int32_t>& milestones, bool isFinish);
+
+  const player_data::BubblegumEventSettings& settings;
+  const base::ITimeProvider& time;
+  sdk::IYstraService& ystra;
+  std::optional<player_data::OstrelBubbleGumApi> api;
+  std::vector<PlayerRecord> teamPlayersInAllEvents;
+  std::optional<base::DateTime> serverTime;
+  bool isStarting = false;
+  kit::HomeFlow finishFlow;
+  base::CancelSource life;
+};
+
+}  // namespace bubblegum
+
+SERVICE_GETTER(BubblegumEvent, bubblegum::BubblegumEventService)

@@ -1,0 +1,279 @@
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+#include "app/testing/tracked_events.h"
+#include "contracts/features/feature_events.h"
+#include "features/bubblegum/testing/gum_player.h"
+#include "features/teams/team_service.h"
+#include "features/teams/testing/team_story.h"
+#include "kit/celebration/celebration_popup.h"
+#include "player_data/settings/features/event_settings.h"
+#include "rewards/popup/rewards_popup.h"
+#include "tutorials/testing/hint_log.h"
+
+namespace bubblegum {
+namespace {
+
+using rules::ItemType;
+using testing::ElementsAre;
+
+constexpr char getRecords[] = "OstrelBubbleGumApi.getBubbleGumDataByGuildId";
+
+// Every chest and gift has its own number of undos and wildcards.
+using Boosters = std::pair<int64_t, int64_t>;
+
+class Bubblegum : public testing::Test, public GumPlayer {
+ public:
+  using GumPlayer::Run;
+
+  ~Bubblegum() override {
+    Quit();
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
+  }
+
+  static Boosters OwnedBoosters() { return {Owned(ItemType::Undo), Owned(ItemType::WildCard)}; }
+  static Boosters Since(Boosters before) {
+    return {Owned(ItemType::Undo) - before.first, Owned(ItemType::WildCard) - before.second};
+  }
+
+  static void Refresh() {
+    const base::Id team = Services::Teams().CurrentPlayerTeam()->Id;
+    Services::EventBus().Publish(teams::TeamMembershipChangedEvent{team, teams::TeamChangeType::Joined});
+    Run(0.5f);
+  }
+
+  // From now on the server says so of the player and one mate.
+  static void Serve(int32_t player, int32_t mate, double hours) {
+    const auto recordOf = [](base::Id id, int32_t score) {
+      return fmt::format(R"({{"coreUserId":{},"eventId":{},"guildId":1,"score":{},"lastActive":{}}})", id.Value,
+                         monday.ToUnixMilliseconds() / 1000, score, monday.ToUnixMilliseconds());
+    };
+    const base::Id other = Services::Teams().CurrentPlayerTeam()->Members.front().Id;
+    const std::string answer = fmt::format(R"({{"teamMembersEvents":[{},{}],"serverTime":{}}})", recordOf(other, mate),
+                                           recordOf(Services::Teams().CurrentPlayer().Id, player),
+                                           monday.AddHours(hours).ToUnixMilliseconds());
+    sdk::Control().Inject(getRecords, {.result = answer.c_str()});
+    Refresh();
+  }
+
+  static void ClaimAChest() {
+    OpenTheEvent();
+    Tap("BubblegumEventPopup/ClaimButton");
+    TakeTheRewards();
+    Tap("BubblegumEventPopup/CloseButton");
+    WaitForNoPopup();
+  }
+
+  static void TapTheFinishAway() {
+    WaitForTheButton();
+    Run(1);
+    if (SeesPopup<kit::CelebrationPopup>()) {
+      Tap("CloseButton");
+      Run(1);
+    }
+    if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+  }
+
+  void WinALevel() {
+    PlayTheNextLevel();
+    PlayToTheWin();
+    CollectTheRewards();
+    WaitForTheButton();
+  }
+};
+
+TEST_F(Bubblegum, AWeekBringsThreeChestsAndARankAndTheNextStartsFromNothing) {
+  StartInATeam();
+  const int64_t firstEvent = Event().EventId();
+  WinALevel();
+  EXPECT_GT(Event().PlayerBubblegumCount(), 0);
+  const Boosters before = OwnedBoosters();
+
+  ComeBackAt(20);
+  ClaimAChest();
+  EXPECT_EQ(Since(before), Boosters(1, 0));
+  ComeBackAt(48);
+  ClaimAChest();
+  EXPECT_EQ(Since(before), Boosters(3, 0));
+
+  ComeBackAt(71.5);
+  EXPECT_FALSE(Event().AllMilestonesReached());
+  Event().AddBubblegum(40 - Event().PlayerBubblegumCount());
+  EXPECT_EQ(Event().GetCurrentPlayerRank(), 3);
+  Tap("BubblegumButton/Dish");
+  WaitForPopup<kit::CelebrationPopup>();
+  Tap("CloseButton");
+  WaitToSee("You are number 3");
+  Tap("ClaimAll");
+  TakeTheRewards();
+  WaitForNoPopup();
+  EXPECT_EQ(Since(before), Boosters(5, 1));
+  EXPECT_FALSE(Button()->IsShown());
+  teams::TeamPlayer::OpenTheFeed();
+  EXPECT_TRUE(Sees("we reached goal 3!"));
+  const auto ends = app::TrackedGenericEvents("bubble_gum", "event_end");
+  ASSERT_EQ(ends.size(), 1u);
+  EXPECT_THAT(std::vector(ends[0].begin() + 4, ends[0].begin() + 10), ElementsAre("3", "3", "3", "3", "yes", "yes"));
+
+  ComeBackAt(7 * 24);
+  EXPECT_EQ(Event().EventId(), firstEvent + 7 * 24 * 3600);
+  EXPECT_EQ(Event().TeamBubblegumCount(), 0);
+  EXPECT_FALSE(Event().IsMilestoneClaimed(0));
+  EXPECT_EQ(Since(before), Boosters(5, 1));
+}
+
+TEST_F(Bubblegum, TheOwnCountStandsInForTheUploadedOneAndWinsATie) {
+  StartInATeam();
+  Event().AddBubblegum(40);
+  Serve(40, 40, 2);
+  EXPECT_EQ(Event().GetCurrentPlayerRank(), 1);
+  Event().AddBubblegum(10);
+  EXPECT_EQ(Event().TeamBubblegumCount(), 90);
+  EXPECT_FLOAT_EQ(GetMilestoneProgress(), 1.5f);
+  Event().ClaimReward(0);
+  EXPECT_FLOAT_EQ(GetMilestoneProgress(), 30.0f / 140);
+  Event().AddBubblegum(INT32_MAX);
+  EXPECT_EQ(Event().PlayerBubblegumCount(), 450);
+}
+
+TEST_F(Bubblegum, WithoutGumThereIsNoChest) {
+  StartInATeam();
+  const Boosters before = OwnedBoosters();
+  ComeBackAt(30);
+  OpenTheEvent();
+  Tap("BubblegumEventPopup/ClaimButton");
+  WaitToSee("Win a level first");
+  ComeBackAt(80);
+  TapTheFinishAway();
+  EXPECT_EQ(Event().EventId(), 0);
+  EXPECT_EQ(Since(before), Boosters(0, 0));
+}
+
+TEST_F(Bubblegum, AfterChangingTeamsNothingIsCollectedUntilThePlayerReturns) {
+  StartInATeam();
+  EXPECT_TRUE(teams::isBubblegumEventOngoing());
+  Finish(Services::Teams().LeaveTeam(teams::cupcakeCrew));
+  Join(teams::teamOfThree);
+  WinALevel();
+  EXPECT_EQ(Event().PlayerBubblegumCount(), 0);
+  EXPECT_TRUE(Button()->IsLockBadgeActive());
+  Tap("BubblegumButton/Dish");
+  WaitToSee("can't take part");
+
+  Finish(Services::Teams().LeaveTeam(teams::teamOfThree));
+  Join(teams::cupcakeCrew);
+  EXPECT_TRUE(Event().IsPlayerEligibleForEvent());
+}
+
+TEST_F(Bubblegum, AReturnAfterTheWindowPaysTheChestAndTheRankInOnePopup) {
+  StartInATeam();
+  Settings::BubblegumEventSettings().milestones = {50, 100, 150};
+  Event().AddBubblegum(7);
+  Serve(7, 60, 30);
+  ClaimAChest();
+  const Boosters before = OwnedBoosters();
+  Serve(7, 113, 100);
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_EQ(Since(before), Boosters(2 + 2, 0));
+  TakeTheRewards();
+  Refresh();
+  EXPECT_FALSE(SeesPopup<rewards::RewardsPopup>());
+  EXPECT_FALSE(Button()->IsShown());
+}
+
+TEST_F(Bubblegum, AFinishIsPaidOnceWhereverTheGameIsKilled) {
+  StartInATeam(teams::teamOfThree);
+  Event().AddBubblegum(200);
+  ClaimAChest();
+  const Boosters before = OwnedBoosters();
+  Run(6);
+  PassTimeUntil(monday.AddDays(4));
+  const auto finish = [] {
+    Refresh();
+    TapTheFinishAway();
+  };
+  const auto check = [before] {
+    TapTheFinishAway();
+    EXPECT_EQ(Since(before), Boosters(2, 1));
+  };
+  EXPECT_GT(KillAtEveryWrite(finish, check), 1);
+}
+
+TEST_F(Bubblegum, AKillDuringTheCelebrationPaysNoChestAgain) {
+  StartInATeam();
+  Event().AddBubblegum(60);
+  ClaimAChest();
+  const Boosters before = OwnedBoosters();
+  Event().AddBubblegum(390);
+  Run(6);
+  const auto finish = [] {
+    Refresh();
+    WaitForPopup<kit::CelebrationPopup>();
+    TapTheFinishAway();
+  };
+  const auto check = [before] {
+    TapTheFinishAway();
+    EXPECT_EQ(Since(before), Boosters(3, 2));
+    EXPECT_EQ(Event().EventId(), 0);
+  };
+  EXPECT_GT(KillAtEveryWrite(finish, check), 1);
+}
+
+TEST_F(Bubblegum, AServerThatFailsOrTalksNonsenseOnlyDelaysTheEvent) {
+  StartWithoutATeam();
+  sdk::Control().Inject("OstrelBubbleGumApi.setBubbleGumEvent", {.fails = true, .times = 1});
+  Join(teams::cupcakeCrew);
+  Run(1);
+  EXPECT_EQ(Event().EventId(), 0);
+  Refresh();
+  Event().AddBubblegum(5);
+  EXPECT_TRUE(Event().CanTakePart());
+
+  for (const native::Fault& fault :
+       {native::Fault{.fails = true, .times = 1}, native::Fault{.result = "{}", .times = 1}}) {
+    sdk::Control().Inject(getRecords, fault);
+    Refresh();
+    EXPECT_TRUE(Button()->IsLockBadgeActive());
+    Refresh();
+    EXPECT_FALSE(Button()->IsLockBadgeActive());
+    EXPECT_EQ(Event().PlayerBubblegumCount(), 5);
+  }
+}
+
+TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
+  StartWithoutATeam({"BubblegumEventTutorial", "BubblegumEventNoTeamNotification"});
+  WaitToSee("Join a team to fill");
+  FollowTheLesson();
+  Join(teams::cupcakeCrew);
+  Await("the event to start", [] { return Event().CanTakePart(); });
+  PlayTheNextLevel();
+  PlayToTheWin();
+  const tutorials::HintLog log;
+  CollectTheRewards();
+  Await("the lesson", SeesAHint);
+  FollowTheLesson();
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TeamEvent.Text1", "Tutorials.Meta.TeamEvent.Text2"}));
+  EXPECT_TRUE(SeesPopup<BubblegumEventPopup>());
+}
+
+TEST(BubblegumRecord, ARestoredEventKeepsWhatEitherSideHasClaimed) {
+  BubblegumEventUserData data{.currentEventId = 7, .claimedMilestones = {true, false, false}};
+  data.NotePendingClaim();
+  data.ClearEvent();
+  data.Restore({.eventId = 7, .score = 9, .claimedMilestones = std::vector{2, 99}});
+  data.NotePendingClaim();
+  EXPECT_THAT(data.claimedMilestones, ElementsAre(true, false, true));
+  EXPECT_THAT(data.pendingClaimMilestonesClaimed, ElementsAre(true, false, true));
+  data.Restore({.eventId = 8});
+  EXPECT_THAT(data.claimedMilestones, ElementsAre(false, false, false));
+}
+
+TEST(BubblegumRecord, TheLatestFiveFinishesAreKept) {
+  BubblegumEventUserData data{.finishRewardsClaimedEventIds = {3, 15, 9, 11}, .finishRewardsClaimedEventId = 7};
+  for (const int64_t id : {0, -4, 9, 20}) data.AddFinishRewardsClaimed(id);
+  EXPECT_THAT(data.finishRewardsClaimedEventIds, ElementsAre(7, 9, 11, 15, 20));
+  EXPECT_EQ(data.finishRewardsClaimedEventId, 0);
+}
+
+}  // namespace
+}  // namespace bubblegum
