@@ -400,6 +400,7 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("hi_lo");             // VuDaZuzuroService
   AddGroup("troll_hunt");        // CatchTheTrollService
   AddGroup("shop/tokens");       // EventTokenService
+  AddGroup("jigsaw");
   AddGroup("tower");             // DeredIrUravediTracker
   AddGroup("stickers/tracker");  // StickerCollectionTracker
   AddGroup("cup/api");           // MockedCupApiFactoryService

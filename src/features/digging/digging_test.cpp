@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/testing/broken_rewards.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "base/json.h"
@@ -176,6 +177,21 @@ TEST_F(ChocolateHunt, TheEndWaitsForTheBoardAndAStageWithoutAGiftBlocksNothing) 
   EXPECT_EQ(Digging().CurrentEventId(), 0);
   EXPECT_EQ(Digging().ChocolatesCleared(), 0);
   EXPECT_EQ(Digging().Spoons(), 0);
+}
+
+TEST_F(ChocolateHunt, AGiftThatFailsFreesTheBoardAndComesAfterARestart) {
+  ArriveWith(8);
+  const int64_t expected = Coins() + CoinsFor(Digging().GiftOf(0).Rewards);
+  OpenTheBoard();
+  DigUntilSoManyAreLeft(0);
+  {
+    const app::BrokenRewards broken;
+    Await("the next board", [] { return IsBoardFree() && Digging().CurrentStage() == 1; });
+  }
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("The rewards are broken")));
+  RestartInPlace();
+  TakeTheRewards();
+  EXPECT_EQ(Coins(), expected);
 }
 
 TEST_F(ChocolateHunt, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {

@@ -1,0 +1,245 @@
+// Where the jigsaw joins the game: what comes by itself at home, its button, its tokens, its lesson and its cheats.
+
+#include "contracts/economy/inventory_service.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/tutorials/tutorial_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/settings/economy_settings.h"
+#include "engine/core/frames.h"
+#include "engine/core/registry.h"
+#include "engine_support/coroutines/waits.h"
+#include "features/jigsaw/jigsaw_meta_flow.h"
+#include "features/jigsaw/jigsaw_tracking.h"
+#include "features/shop/tokens/event_token_service.h"
+#include "framework/console/command_set.h"
+#include "framework/context/registration.h"
+#include "framework/context/starting_service.h"
+#include "kit/flows.h"
+#include "kit/home/home_widget.h"
+#include "kit/home_button.h"
+#include "kit/waits.h"
+#include "rewards/lose/lose_feature.h"
+#include "rewards/play/stake_icon.h"
+#include "rewards/popup/claim_and_show.h"
+#include "session/level_feature.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace jigsaw {
+namespace {
+
+using economy::GameFeature;
+using economy::SingleReward;
+using shop::EventTokenReplacementFlow;
+
+constexpr auto tokenItem = rules::ItemType::ZuradiZorodJigsawToken;
+constexpr auto tokenReward = economy::RewardType::ZuradiZorodJigsawToken;
+
+bool IsExchangeDue() {
+  return economy::FindOwed(owedExchange) && GetTokenBalance() > 0;
+}
+
+void TakeTheLeftovers() {
+  const auto context = economy::TransactionContext::CreateContext(GameFeature::ZuradiZorod, "tokens_converted",
+                                                                  "ZuradiZorod token replacement");
+  economy::Settle(economy::FindOwed(owedExchange).value(), [&context] {
+    std::ignore = economy::Spend({{tokenItem, GetTokenBalance()}}, context, economy::noMark);
+  });
+}
+
+std::shared_ptr<framework::ActionFlow> MakeExchange() {
+  return std::make_shared<EventTokenReplacementFlow>(
+      tokenItem, GameFeature::ZuradiZorod, [] { return static_cast<uint32_t>(GetTokenBalance()); }, &TakeTheLeftovers);
+}
+
+bool CanPresentFreebieNow() {
+  const auto model = ZuradiZorodModel::CurrentModel();
+  if (!model || model->Record().HasSeenEventBeginsPopup() || economy::FindOwed(owedExchange)) return false;
+  return !Services::Tutorials().IsAnyTutorialRunning() && !Services::Tutorials().HasBookedTutorial();
+}
+
+}  // namespace
+
+// Tokens that could no longer be spent turn into something else on their way to the player.
+class ZuradiZorodTokenRewardProvider final : public economy::IRewardProvider {
+ private:
+  bool CanReplaceReward(economy::RewardType type) const override {
+    return type == tokenReward && !ZuradiZorodModel::AreTokensSpendable();
+  }
+
+  SingleReward ReplaceReward(const SingleReward& /*reward*/) override {
+    return Settings::Economy().zuradiZorodTokenReplacementReward;
+  }
+};
+
+class LatePrizesFlow final : public framework::ActionFlow {
+ private:
+  base::Task<> Execute(base::CancelToken token) override {
+    for (const economy::OwedReward& prize : economy::AllOwed(owedPrize)) {
+      const rewards::ShownReward shown = rewards::ClaimAndShow(GameFeature::ZuradiZorod, prize);
+      co_await shown.Closed().WithCancellation(token);
+    }
+  }
+};
+
+// All that needs no model, or outlasts one.
+class JigsawService final : public framework::StartingService,
+                            public framework::ITickable,
+                            public virtual base::IDisposable,
+                            private session::LevelFeature,
+                            private rewards::LoseFeature {
+ public:
+  JigsawService() : LevelFeature(230), LoseFeature(rewards::LosePlace::ZuradiZorod) {}
+
+  void Visit(const ZuradiZorodModel& model) {
+    if (!visit.IsDone() || freeGift.IsInProgress()) return;
+    const auto flow = std::make_shared<ZuradiZorodMetaFlow>();
+    visit = flow->Completion();
+    auto& queue = Services::GetService<framework::IActionQueue>();
+    if (model.IsTutorialFlowActive) {
+      queue.Execute(ZuradiZorodMetaFlow::Priority, flow);
+    } else {
+      queue.Enqueue(ZuradiZorodMetaFlow::Priority, flow);
+    }
+  }
+
+  void Tick() override {
+    if (!kit::IsAtHome()) return;
+    const auto note = economy::FindOwed(owedExchange);
+    if (note && GetTokenBalance() == 0) economy::Settle(*note, economy::noMark);
+    latePrizes.Check();
+    exchange.Check();
+    freeGift.Check();
+  }
+
+  void Dispose() override {
+    if (rewardsService) std::exchange(rewardsService, nullptr)->RemoveProvider(provider);
+  }
+
+ private:
+  base::Routine Start() override {
+    co_yield kit::WaitForThePlayer();
+    rewardsService = &Services::Rewards();
+    rewardsService->AddProvider(provider);
+  }
+
+  void AddWinTokens(session::EndGameData& data, int32_t multiplier) const override {
+    if (!ZuradiZorodModel::AreTokensSpendable()) return;
+    session::SetReward(data.LevelWonRewards, tokenReward,
+                       ZuradiZorodModel::CurrentModel()->Config().TokensPerLevel() * multiplier);
+  }
+
+  std::optional<rewards::Loss> LossOf(const session::EndGameData& data) const override {
+    const int32_t tokens = session::AmountOf(data.LevelWonRewards, tokenReward);
+    if (tokens == 0 || !ZuradiZorodModel::AreTokensSpendable()) return {};
+    return rewards::Loss{.reward = SingleReward(tokenReward, tokens)};
+  }
+
+  ZuradiZorodTokenRewardProvider provider;
+  economy::IRewardsService* rewardsService = nullptr;
+  base::Task<> visit;
+  kit::HomeFlow latePrizes{"RestoreRewards", [] { return economy::FindOwed(owedPrize).has_value(); },
+                           [] { return std::make_shared<LatePrizesFlow>(); }};
+  kit::HomeFlow exchange{EventTokenReplacementFlow::Priority, &IsExchangeDue, &MakeExchange};
+  kit::HomeFlow freeGift{ZuradiZorodMetaFlow::Priority, &CanPresentFreebieNow,
+                         [] { return std::make_shared<ZuradiZorodMetaFlow>(); }};
+};
+
+class ZuradiZorodWidget final : public kit::HomeButton {
+ private:
+  std::optional<Look> CurrentLook() const override {
+    const auto model = ZuradiZorodModel::CurrentModel();
+    if (!model) return {};
+    const bool hasTakenTheGift = model->Record().HasSeenEventBeginsPopup();
+    if (!hasTakenTheGift && !model->IsFreebieRevealed) return {};
+    return Look{.timeLeft = model->Countdown(),
+                .hasNews = !hasTakenTheGift || model->CanAffordAPiece() || model->FindUnpaidPuzzle()};
+  }
+
+  void OnPressed() override {
+    tracking::Tapped(telemetry::GuiPlace::MetaScreen, telemetry::GuiElement::ZuradiZorodWidgetButton);
+    Services::GetService<JigsawService>().Visit(*ZuradiZorodModel::CurrentModel());
+  }
+};
+COMPONENT(ZuradiZorodWidget);
+
+class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() {
+    const auto model = ZuradiZorodModel::CurrentModel();
+    return model && model->Record().HasSeenEventBeginsPopup();
+  }
+
+ private:
+  void OnTutorialStarted() override {
+    FtueFlags().HasMetaTutorial = true;
+    MarkAsCompleted();
+  }
+
+  base::Routine Flow() override {
+    const Model model = ZuradiZorodModel::CurrentModel();
+    if (!model) co_return;
+    co_yield WaitForAQuietHome();
+    tracking::TutorialScreenShown(*model);
+    const auto guide = [model](bool isOn) { model->ShowInfoWhenOpeningPopup = model->IsTutorialFlowActive = isOn; };
+    guide(true);
+    AtTheEnd([guide] { guide(false); });
+    co_yield ButtonStep("Tutorials.Meta.Puzzle.1", NextToHost, HomeButton(HomePlace::Jigsaw));
+    co_yield ExpectPopup<ZuradiZorodInfoPopup>();
+    co_yield WaitUntilClosed<ZuradiZorodInfoPopup>();
+    const auto popup = Popup<ZuradiZorodJigsawPopup>();
+    if (!popup) {
+      framework::Log::Warning("[ZuradiZorodTutorial] Cannot find ZuradiZorodJigsawPopup. Skipping tutorial.");
+      co_return;
+    }
+    // Only the pieces can be tapped in this step, so it needs one that the player can pay.
+    if (!model->CanAffordAPiece()) co_return;
+    const int32_t puzzle = popup->PuzzleIndex();
+    const int32_t before = model->CountUnlockedPieces(puzzle);
+    co_yield Say("Tutorials.Meta.Puzzle.2", NextToHost)
+        .At(popup->PieceGridUiRect())
+        .Or(engine_support::WaitUntilDestroyed(popup))
+        .Until([=] { return model->CountUnlockedPieces(puzzle) > before; });
+  }
+};
+
+namespace {
+
+const framework::ServiceGroup services("jigsaw", [](framework::Registration& game) { game.Add<JigsawService>(); });
+
+const kit::HomeWidget button(kit::HomePlace::Jigsaw, "jigsaw/jigsaw_button");
+
+const tutorials::Lesson<ZuradiZorodTutorial> lesson;
+
+const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Jigsaw, []() -> std::optional<economy::RewardType> {
+  return ZuradiZorodModel::AreTokensSpendable() ? std::optional(tokenReward) : std::nullopt;
+});
+
+void SetTokens(int32_t balance) {
+  const auto context = economy::TransactionContext::CreateCheatsContext();
+  Services::Inventory().Item(tokenItem).SetBalance(balance, &context);
+}
+
+base::Task<> CompleteCurrentPuzzle() {
+  const auto popup = ui::PopupManager::Instance().Find<ZuradiZorodJigsawPopup>();
+  const Model model = ZuradiZorodModel::CurrentModel();
+  if (!popup || !model) co_return;
+  const int32_t puzzle = popup->PuzzleIndex();
+  for (int32_t piece = 0; piece < model->Puzzle(puzzle).pieceCount; ++piece) {
+    if (model->Record().IsPieceUnlocked(puzzle, piece)) continue;
+    SetTokens(GetTokenBalance() + model->Puzzle(puzzle).pieceCosts[piece]);
+    popup->Choose({Choice::Kind::Piece, piece});
+    co_await engine::Frames::Delay(0.15f, popup->Life());
+  }
+}
+
+const framework::CommandSet cheats("ZuradiZorodCheats", framework::CommandScope::Home, [](auto& add) {
+  add.Group("Jigsaw");
+  add.Button("Add Token", [] { SetTokens(GetTokenBalance() + 1); });
+  add.Button("Add Thousand Tokens", [] { SetTokens(GetTokenBalance() + 1000); });
+  add.Button("Clear Tokens", [] { SetTokens(0); });
+  add.Button("Complete Current Puzzle", [] { CompleteCurrentPuzzle().Forget(); }).ClosesConsole();
+});
+
+}  // namespace
+}  // namespace jigsaw
