@@ -396,10 +396,10 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("liveops");       // LiveopsPersister, LiveopsLoader, LiveopsService
   AddGroup("friend_meter");  // NativeInviteService, FriendOMeterService
   AddGroup("offers/cascading");
-  AddGroup("offers");            // from GenericOfferService to OfferSMLService
-  AddGroup("hi_lo");             // VuDaZuzuroService
-  AddGroup("troll_hunt");        // CatchTheTrollService
-  AddGroup("shop/tokens");       // EventTokenService
+  AddGroup("offers");       // from GenericOfferService to OfferSMLService
+  AddGroup("hi_lo");        // VuDaZuzuroService
+  AddGroup("troll_hunt");   // CatchTheTrollService
+  AddGroup("shop/tokens");  // EventTokenService
   AddGroup("jigsaw");
   AddGroup("tower");             // DeredIrUravediTracker
   AddGroup("stickers/tracker");  // StickerCollectionTracker

@@ -13,6 +13,13 @@ GALLERY(Chef, digging_first_stage) {
   Run(2.5f);
 }
 
+GALLERY(Chef, digging_box_full) {
+  ArriveWith(20);
+  OpenTheBoard();
+  DigUntilSoManyAreLeft(0);
+  Run(1);
+}
+
 GALLERY(Chef, digging_hard_stage) {
   ArriveWith(99);
   Digging().CheatStartHardMode();

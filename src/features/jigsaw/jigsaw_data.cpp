@@ -36,7 +36,8 @@ ZuradiZorodRecord::Puzzles PuzzlesOf(const ZuradiZorodRecordDto& sent) {
   ZuradiZorodRecord::Puzzles puzzles;
   if (!sent.records) return puzzles;
   for (const auto& puzzle : *sent.records) {
-    puzzles.push_back({puzzle.puzzleIndex, puzzle.unlockedPieces.value_or(std::vector<bool>()), puzzle.hasClaimedReward});
+    puzzles.push_back(
+        {puzzle.puzzleIndex, puzzle.unlockedPieces.value_or(std::vector<bool>()), puzzle.hasClaimedReward});
   }
   return puzzles;
 }
@@ -89,7 +90,8 @@ std::optional<std::string> ZuradiZorodConfig::FindFault() const {
     if (puzzle.pieceCount < 1) return "A puzzle has no piece.";
     if (std::ssize(puzzle.pieceCosts) < puzzle.pieceCount) return "A puzzle has fewer prices than pieces.";
     if (std::ranges::min(puzzle.pieceCosts) < 0) return "A piece has a negative price.";
-    if (puzzle.assetName.find_first_of("/\\:") != std::string::npos || puzzle.assetName.find("..") != std::string::npos) {
+    if (puzzle.assetName.find_first_of("/\\:") != std::string::npos ||
+        puzzle.assetName.find("..") != std::string::npos) {
       return "A picture's name is a path.";
     }
   }

@@ -81,7 +81,8 @@ base::Task<Flow::Step> Flow::OfferTheFreeGift() {
   co_await shown.WithCancellation(life);
 
   if (!model->IsTutorialPending()) co_return Step{Phase::Jigsaw, model->GetCurrentPuzzleIndex()};
-  if (!Services::Tutorials().IsAnyTutorialRunning()) Services::Tutorials().ForceEnterTutorialState(ZuradiZorodTutorialId);
+  if (!Services::Tutorials().IsAnyTutorialRunning())
+    Services::Tutorials().ForceEnterTutorialState(ZuradiZorodTutorialId);
   co_return Step{};
 }
 

@@ -49,7 +49,8 @@ int32_t GetTokenBalance() {
 std::shared_ptr<ZuradiZorodModel> ZuradiZorodModel::CurrentModel() {
   const auto* liveops = Services::TryGetService<liveops::ILiveopsService>();
   if (!liveops) return nullptr;
-  return liveops->GetModel<ZuradiZorodModel>([](const auto& model) { return !model.IsCompleted() && !model.IsExpired(); });
+  return liveops->GetModel<ZuradiZorodModel>(
+      [](const auto& model) { return !model.IsCompleted() && !model.IsExpired(); });
 }
 
 bool ZuradiZorodModel::AreTokensSpendable() {
@@ -136,7 +137,8 @@ void ZuradiZorodModel::VerifyRewards() const {
     if (name.empty()) {
       Log::Warning(fmt::format("[ZuradiZorod] No reward product specified for puzzle index {}", puzzle));
     } else if (!FindProduct(name)) {
-      Log::Warning(fmt::format("[ZuradiZorod] Missing reward product '{}' in catalog for puzzle index {}", name, puzzle));
+      Log::Warning(
+          fmt::format("[ZuradiZorod] Missing reward product '{}' in catalog for puzzle index {}", name, puzzle));
     }
   }
   if (!GrandPrizeRewards().Rewards.empty()) return;

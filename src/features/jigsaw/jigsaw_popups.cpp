@@ -95,7 +95,8 @@ COMPONENT(ZuradiZorodEventBeginsPopup);
 Ref<ZuradiZorodEventBeginsPopup> ZuradiZorodEventBeginsPopup::Open(const Model& model) {
   const auto popup =
       PopupManager::Instance().Open<ZuradiZorodEventBeginsPopup>(model->Config().UI().eventBeginsPopup, asAPanel);
-  popup->rewardIcon->Show(rules::InventoryItem{rules::ItemType::ZuradiZorodJigsawToken, model->Config().InitialTokens()});
+  popup->rewardIcon->Show(
+      rules::InventoryItem{rules::ItemType::ZuradiZorodJigsawToken, model->Config().InitialTokens()});
   popup->timeTag->CountDownTo(model->Schedule().till.ToDateTime());
   popup->OnClick(popup->claimButton, [&opened = *popup] { opened.Choose({Choice::Kind::Claim}); });
   tracking::FreebiScreenShown(*model);

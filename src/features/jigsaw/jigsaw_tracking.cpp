@@ -88,7 +88,8 @@ void PuzzleScreenShown(const ZuradiZorodModel& model, int32_t puzzle) {
   const ZuradiZorodJigsawGrid grid = model.Puzzle(puzzle).Grid();
   JsonObjectBuilder details = DetailsAt(std::to_string(puzzle + 1));
   details.Add("total_rows", grid.rows).Add("total_columns", grid.columns);
-  ShownWithTokens(GuiPlace::ZuradiZorodPuzzleScreen, details.Add("pieces_uncovered", model.CountUnlockedPieces(puzzle)));
+  ShownWithTokens(GuiPlace::ZuradiZorodPuzzleScreen,
+                  details.Add("pieces_uncovered", model.CountUnlockedPieces(puzzle)));
 }
 
 void RewardPopupShown(int32_t puzzle, bool isPuzzleFinished) {

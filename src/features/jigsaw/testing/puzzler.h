@@ -22,7 +22,8 @@ class Puzzler : public Player {
 
   // The free gift comes by itself.
   void Arrive(std::vector<std::string> lessons = {}) {
-    this->StartAtHome(49, {.features = {"jigsaw"}, .activities = {"ZuradiZorod"}, .lessons = lessons, .date = puzzleDay});
+    this->StartAtHome(49,
+                      {.features = {"jigsaw"}, .activities = {"ZuradiZorod"}, .lessons = lessons, .date = puzzleDay});
     Player::template WaitForPopup<ZuradiZorodEventBeginsPopup>();
   }
 
