@@ -141,12 +141,10 @@ TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
 }
 
-TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
+TEST_F(Catalog, LaddersTakeTheirCandidatesAndWeights) {
   using namespace player_data;
   Launch();
   Step(10);
-  auto& trail = Settings::Get<TreatTrailSettings>();
-  trail.milestones.resize(1);
   PublishCatalogWith("group RavUriroTournamentGroup", R"(
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
@@ -156,9 +154,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
       product F floor=2 gives:Coins*8@{"weight":30}
     group DeredIrUravediTrollGroup
       product R retry=1 costs:Coins*-9
-    group TreatTrailMilestoneRewardGroup
-      product B tokensRequired=50 gives:Coins*2
-      product A tokensRequired=10 gives:Coins*1
     group RavUriroTournamentGroup)");
   Services::Catalog().ResolveAllProductsOnline();
   Step(10);
@@ -166,7 +161,6 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesWeightsAndMilestones) {
   EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
   EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().floorConfigs.At(2).rewards.at(0).weight, 30);
   EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().trollConfigs.At(1).price.Amount(), 0);
-  EXPECT_THAT(trail.milestones, ElementsAre(testing::Field(&TokenMilestone::tokensRequired, 10)));
   EXPECT_EQ(TakeErrors().size(), 1u);
 }
 

@@ -65,19 +65,10 @@ void LoadTowerTrolls(const SettingsReader& catalog) {
   }
 }
 
-void LoadTreatTrail(const SettingsReader& catalog) {
-  const auto offered = catalog.MilestonesOf(Group::TreatTrailMilestoneRewardGroup, "tokensRequired");
-  std::vector<TokenMilestone>& milestones = Settings::Get<TreatTrailSettings>().milestones;
-  for (size_t index = 0; index < std::min(milestones.size(), offered.rows.size()); ++index) {
-    milestones[index] = {offered.values[index], offered.rows[index].rewards};
-  }
-}
-
 const MergeStep steps[] = {
     {220, LoadHiLo},
     {250, LoadTowerFloors},
     {260, LoadTowerTrolls},
-    {300, LoadTreatTrail},
 };
 
 }  // namespace

@@ -5,7 +5,6 @@
 namespace player_data {
 
 SETTINGS_SECTION(DeredIrUravediSettings);
-SETTINGS_SECTION(TreatTrailSettings);
 
 DESCRIBE(DeredIrUravediFloorConfig) {
   type.FIELD(floor).FIELD(rewards);
@@ -13,14 +12,6 @@ DESCRIBE(DeredIrUravediFloorConfig) {
 
 DESCRIBE(DeredIrUravediSettings) {
   type.FIELD(floorConfigs);
-}
-
-DESCRIBE(TokenMilestone) {
-  type.FIELD(tokensRequired).FIELD(rewards);
-}
-
-DESCRIBE(TreatTrailSettings) {
-  type.FIELD(milestones);
 }
 
 }  // namespace player_data

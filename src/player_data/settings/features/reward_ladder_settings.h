@@ -34,18 +34,4 @@ struct DeredIrUravediSettings : virtual base::Object {
   base::OrderedMap<int32_t, DeredIrUravediTrollConfig> trollConfigs;
 };
 
-struct TokenMilestone {
-  static void Describe(base::Describing<TokenMilestone>& type);
-
-  int32_t tokensRequired = 0;
-  std::vector<economy::SingleReward> rewards{};
-};
-
-// The catalog retunes the milestones that there are, and adds none.
-struct TreatTrailSettings : virtual base::Object {
-  static void Describe(base::Describing<TreatTrailSettings>& type);
-
-  std::vector<TokenMilestone> milestones;
-};
-
 }  // namespace player_data
