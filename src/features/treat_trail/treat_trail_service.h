@@ -11,6 +11,7 @@
 #include "features/treat_trail/treat_trail_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
+#include "rules/economy/item_transaction_context.h"
 
 namespace treat_trail {
 

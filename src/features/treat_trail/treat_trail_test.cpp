@@ -56,6 +56,8 @@ class TreatTrail : public tournaments::Competitor<app::RegularPlayer> {
 
   // Without the habit, which would claim.
   void FollowTheShortcutOf(TreatTrailStepType type) {
+    WaitForNoPopup();
+    Run(1);
     Tap("TreatTrailWidget/Dish");
     Tap("Day" + base::TextOf(First(type).day + 1));
     Tap("Step" + base::TextOf(First(type).step + 1) + "/ShortcutButton");
@@ -182,7 +184,7 @@ TEST_F(TreatTrail, ABoosterCountsWhenItIsTakenAlongAndItsRefundEarnsNothing) {
 }
 
 TEST_F(TreatTrail, ShortcutsLeadToTheDeedsThatMoveTheirSteps) {
-  BeginOnDay(6, 30, {.features = {"shop", "teams"}, .items = {{ItemType::CardBack8, 1}, {ItemType::Energy, 10}}});
+  BeginOnDay(6, 30, {.features = {"shop", "teams"}, .items = {{ItemType::CardBack8, 1}, {ItemType::Lightning, 10}}});
   shop::WaitForTheStore();
 
   FollowTheShortcutOf(ChangeSong);
@@ -242,18 +244,18 @@ TEST_F(TreatTrail, PlacesThatAreGainedInATournamentCount) {
   WaitUntilHomeIsFree();
   PassTime(TimeSpan::FromHours(10));
   WaitUntilHomeIsFree();
-  ReachRank(14);
+  ReachRank(6);
   Trail().Tamper([](TreatTrailUserData& data) {
     for (TreatTrailDayData& day : data.dayData) std::ranges::fill(day.steps, TreatTrailStepData{});
   });
   const int32_t rank = Services::LocalLeaderboard().GetPlayerRank();
-  ASSERT_GT(rank, 10);
+  ASSERT_GT(rank, 3);
   FollowTheShortcutOf(BeInTopWeeklyChallenge);
   Await("the league", [] { return !SeesPopup<TreatTrailPopup>() && ui::PopupManager::Instance().HasActivePopups(); });
   WaitUntilHomeIsFree();
 
   EXPECT_FALSE(Trail().IsStepClaimable(First(BeInTopWeeklyChallenge)));
-  ReachRank(8);
+  ReachRank(2);
   EXPECT_EQ(Progress(PassPlayersWeeklyChallenge), rank - Services::LocalLeaderboard().GetPlayerRank());
   EXPECT_TRUE(Trail().IsStepClaimable(First(BeInTopWeeklyChallenge)));
 }
@@ -331,15 +333,13 @@ TEST_F(TreatTrail, AnEndDuringALevelPaysWhatUnclaimedStepsReachOnceAndAtHome) {
   PassTime(TimeSpan::FromDays(5));
   Run(2);
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
-  const auto expectPaid = [&] {
-    WaitUntilHomeIsFree();
-    EXPECT_EQ(Trail().TokensCollected(), 170);
-    EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
-    EXPECT_FALSE(ShowsTheButton());
-  };
   GiveUp();
   WaitToSee(leftOver);
-  expectPaid();
+  WaitUntilHomeIsFree();
+  ComeBackAfter(0);
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(std::pair(Trail().TokensCollected(), Owned(ItemType::Undo)), std::pair(170, undos + 2));
+  EXPECT_FALSE(ShowsTheButton());
   EXPECT_THAT(Tracked("event_end"), testing::SizeIs(1));
 }
 

@@ -38,6 +38,10 @@ std::string GetStepDescription(const TreatTrailStepDefinition& step) {
       {MakePurchase, "Meta.TreatTrail.Step.Purchase.Description"},
       {PlayAnyEvent, "Meta.TreatTrail.Step.PlayEvent.Description"},
   };
+  if (step.targetAmount == 1 && step.stepType == Login) return Localization::Get("Meta.TreatTrail.Step.LoginDays.One");
+  if (step.targetAmount == 1 && step.stepType == FinishPostcards) {
+    return Localization::Get("Meta.TreatTrail.Step.FinishPostcards.One");
+  }
   const auto key = keys.find(step.stepType);
   if (key == keys.end()) return Localization::Get(base::TextOf(step.stepType));
   return Localization::Get(key->second).WithParameter("0", step.targetAmount);
@@ -51,8 +55,8 @@ COMPONENT(TreatTrailDayTabView);
 void TreatTrailDayTabView::Bind(int32_t day, bool isSelected) {
   const TreatTrailService& trail = Services::TreatTrail();
   const bool isUnlocked = trail.WasDayUnlocked(day);
-  std::string_view state = isUnlocked ? "Available" : "Locked";
-  if (isSelected) state = isUnlocked ? "Selected" : "SelectedAndLocked";
+  std::string_view state = isSelected ? "Selected" : "Available";
+  if (!isUnlocked) state = "Locked";
   if (trail.IsDayCompleted(day)) state = "Completed";
   looks->SetState(state);
   dayLabel->SetText(Localization::Get("Meta.TreatTrail.DayLabel").WithParameter("0", day + 1).Value);
