@@ -261,9 +261,9 @@ class LongDailyLife : public DailyTasks {
   }
 };
 
-TEST_F(LongDailyLife, ANewPlayerMeetsTheCalendarAQuestTheTrollAndThenTheTasks) {
+TEST_F(LongDailyLife, ANewPlayerMeetsTheTrailTheCalendarAQuestTheTrollAndThenTheTasks) {
   // Level 50 is reached on a Wednesday.
-  Prepare({.features = {"daily_tasks", "quests", "login_calendar", "troll_hunt"},
+  Prepare({.features = {"daily_tasks", "quests", "login_calendar", "troll_hunt", "treat_trail"},
            .lessons = {app::all},
            .date = base::DateTime::Utc(2025, 5, 31, 9)});
   Launch();
@@ -275,6 +275,7 @@ TEST_F(LongDailyLife, ANewPlayerMeetsTheCalendarAQuestTheTrollAndThenTheTasks) {
     if (LevelOrdinal() % 10 == 1 && LevelOrdinal() < 50) ComeBackTomorrow();
   }
   EXPECT_EQ(Services::LoginCalendar().StreakCounter(), 5);
+  EXPECT_TRUE(Has("treat_trail", "event_start") && Has("treat_trail", "day_completed"));
   EXPECT_TRUE(Has("quest_event", "quest_finished"));
   EXPECT_TRUE(Has("catch_the_troll", "hunt_won"));
   EXPECT_TRUE(Shows(kit::HomePlace::Quests));

@@ -143,7 +143,7 @@ int32_t TreatTrailService::UnclaimedStepCount() const {
       std::ranges::count_if(Steps(), [this](const Step& step) { return IsStepClaimable(step.id); }));
 }
 
-bool TreatTrailService::AreAllStepsOf(int32_t day, bool TreatTrailStepData::*flag) const {
+bool TreatTrailService::AreAllStepsOf(int32_t day, bool TreatTrailStepData::* flag) const {
   const auto count = std::ssize(GetStepsForDay(day));
   for (int32_t step = 0; step < count; ++step) {
     if (!(StateOf({day, step}).*flag)) return false;

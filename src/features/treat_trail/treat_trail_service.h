@@ -58,7 +58,7 @@ class TreatTrailService final : public framework::StartingService,
   bool HasAnyClaimableStep(int32_t day) const;
   int32_t UnclaimedStepCount() const;
   // Whether the day has steps, and each has the flag.
-  bool AreAllStepsOf(int32_t day, bool TreatTrailStepData::*flag) const;
+  bool AreAllStepsOf(int32_t day, bool TreatTrailStepData::* flag) const;
   // These three ask for claims.
   bool IsDayCompleted(int32_t day) const;
   bool AreAllUnlockedDaysClaimed() const;

@@ -8,8 +8,8 @@
 #include "features/areas/testing/progress.h"
 #include "features/card_backs/card_back_service.h"
 #include "features/crown_cards/albums/albums_popup.h"
+#include "features/digging/testing/digger.h"
 #include "features/shop/testing/shopper.h"
-#include "features/teams/testing/team_player.h"
 #include "features/tournaments/testing/competitor.h"
 #include "features/treat_trail/treat_trail_popup.h"
 #include "kit/celebration/celebration_popup.h"
@@ -201,9 +201,10 @@ TEST_F(TreatTrail, ShortcutsLeadToTheDeedsThatMoveTheirSteps) {
   FollowTheShortcutOf(MakePurchase);
   Tap("PQXHCPack1/PriceButton");
   Tap("Sheet/Cancel");
-  WaitUntilHomeIsFree();
+  WaitToSee("Nothing was bought");
+  TapText("Close");
   EXPECT_EQ(Progress(MakePurchase), 0);
-  FollowTheShortcutOf(MakePurchase);
+  Run(1);
   Tap("PQXHCPack1/PriceButton");
   shop::PayAndCollect();
   WaitUntilHomeIsFree();
@@ -218,9 +219,10 @@ TEST_F(TreatTrail, ShortcutsLeadToTheDeedsThatMoveTheirSteps) {
   EXPECT_EQ(Progress(ChangeCardDeck), 1);
 
   FollowTheShortcutOf(JoinOrCreateTeam);
-  Await("the teams' screen", [] { return !SeesPopup<TreatTrailPopup>() && ui::PopupManager::Instance().HasActivePopups(); });
-  WaitUntilHomeIsFree();
-  teams::TeamPlayer::Join(teams::cupcakeCrew);
+  Await("the teams' screen",
+        [] { return !SeesPopup<TreatTrailPopup>() && ui::PopupManager::Instance().HasActivePopups(); });
+  EXPECT_EQ(Progress(JoinOrCreateTeam), 0);
+  // The regular player joins a team that is suggested there.
   WaitUntilHomeIsFree();
   EXPECT_EQ(Progress(JoinOrCreateTeam), 1);
 
@@ -260,10 +262,20 @@ TEST_F(TreatTrail, PlacesThatAreGainedInATournamentCount) {
   EXPECT_TRUE(Trail().IsStepClaimable(First(BeInTopWeeklyChallenge)));
 }
 
+TEST_F(TreatTrail, TheEventsShortcutLeadsToTheChocolateHuntWhereASpoonCounts) {
+  BeginOnDay(5, 42, {.features = {"digging"}, .date = digging::friday.AddDays(-4)});
+  Give(ItemType::DiggingSpoon, 2);
+  FollowTheShortcutOf(PlayAnyEvent);
+  WaitForPopup<digging::DiggingEventPopup>();
+  EXPECT_EQ(Progress(PlayAnyEvent), 0);
+  Tap(digging::NameOfSquare(Services::DiggingEventService().ChocolatesCoordinatesLeftToClear().front()));
+  Await("the step", [] { return Trail().IsStepClaimable(First(PlayAnyEvent)); });
+}
+
 TEST_F(TreatTrail, AShortcutToWhatIsNotThereYetSaysSo) {
   BeginOnDay(6, 6, {.features = {"shop", "teams"}});
-  for (const auto type : {SpinStoreBonusWheel, ChangeCardDeck, BeInTopWeeklyChallenge, JoinOrCreateTeam, PlayAnyEvent,
-                          PlayGreatClimb}) {
+  for (const auto type :
+       {SpinStoreBonusWheel, ChangeCardDeck, BeInTopWeeklyChallenge, JoinOrCreateTeam, PlayAnyEvent, PlayGreatClimb}) {
     ExpectNoWayTo(type);
   }
 }
@@ -302,7 +314,8 @@ TEST_F(TreatTrail, TheLastMilestoneNeedsNeitherTheTowerNorAPurchaseAndIsCelebrat
   EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
   EXPECT_TRUE(kit::HomeScreen::Current()->WidgetAt(kit::HomePlace::TreatTrail)->Find("AllClaimedBadge")->IsActive());
   const std::vector<std::string> claim = Tracked("tokens_claimed").at(0);
-  EXPECT_THAT(std::vector(claim.begin() + 4, claim.begin() + 11), ElementsAre("7", "28", "Day 7", "26", "Login", "15", "15"));
+  EXPECT_THAT(std::vector(claim.begin() + 4, claim.begin() + 11),
+              ElementsAre("7", "28", "Day 7", "26", "Login", "15", "15"));
 
   DoEverythingBut({});
   PassTime(TimeSpan::FromDays(1));
