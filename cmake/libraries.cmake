@@ -10,6 +10,7 @@ pkg_check_modules(CRYPTO REQUIRED QUIET IMPORTED_TARGET libcrypto)
 pkg_check_modules(CURL REQUIRED QUIET IMPORTED_TARGET libcurl)
 pkg_check_modules(RE2 REQUIRED QUIET IMPORTED_TARGET re2)
 pkg_check_modules(SQLITE REQUIRED QUIET IMPORTED_TARGET sqlite3)
+pkg_check_modules(ODE REQUIRED QUIET IMPORTED_TARGET ode)
 
 # A definition that only some files get would keep them from the shared precompiled headers.
 set_property(TARGET fmt::fmt Boost::json Boost::container GTest::gtest GTest::gmock GTest::gmock_main

@@ -57,6 +57,7 @@ void VuDaZuzuroSceneRoot::OnOpened() {
   Own(lowButton->Clicked.Subscribe([this] { Hustle(VuDaZuzuroType::Low, *lowButton); }));
   Own(highButton->Clicked.Subscribe([this] { Hustle(VuDaZuzuroType::High, *highButton); }));
   Own(chestButton->Clicked.Subscribe([this] { ShowRewardsTooltip(); }));
+  VuDaZuzuroService::ShowOwedChest();
   StartOrLeave(Deal());
 }
 

@@ -80,12 +80,9 @@ bool IsAChestOwed() {
   return economy::FindOwed(owedChest).has_value();
 }
 
-class OwedChestsFlow final : public framework::ActionFlow {
- private:
-  base::Task<> Execute(base::CancelToken cancel) override {
-    while (IsAChestOwed()) co_await VuDaZuzuroService::ShowOwedChest().Closed().WithCancellation(cancel);
-  }
-};
+std::shared_ptr<framework::ActionFlow> MakeLateChestFlow() {
+  return std::make_shared<kit::PopupFlow>([] { return VuDaZuzuroService::ShowOwedChest().popup; });
+}
 
 }  // namespace
 
@@ -113,7 +110,7 @@ VuDaZuzuroService::VuDaZuzuroService(framework::Persisted<VuDaZuzuroUserData> da
       settings(settings),
       levelTokens(RewardType::VuDaZuzuroTokens, {70, rewards::WinPlace::HiLo, rewards::LosePlace::HiLo},
                   [this](const session::EndGameData&) { return WinTokensAmount(); }),
-      lateChest("RestoreRewards", IsAChestOwed, [] { return std::make_shared<OwedChestsFlow>(); }),
+      lateChest("RestoreRewards", IsAChestOwed, MakeLateChestFlow),
       exchange(
           shop::EventTokenReplacementFlow::Priority,
           [this] { return Stored().isOngoing && !IsRunning() && HasLeftovers(); }, [this] { return MakeExchange(); }),

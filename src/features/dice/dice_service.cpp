@@ -1,0 +1,220 @@
+#include "features/dice/dice_service.h"
+
+#include "base/json_text.h"
+#include "contracts/economy/inventory_service.h"
+#include "contracts/features/feature_events.h"
+#include "contracts/levels/level_progression_service.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/settings/economy_settings.h"
+#include "features/dice/dice_tracking.h"
+#include "features/shop/tokens/event_token_service.h"
+#include "kit/waits.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+#include "rewards/popup/claim_and_show.h"
+#include "scenes/scene_manager.h"
+#include "telemetry/item_transactions.h"
+
+namespace dice {
+namespace {
+
+using economy::RewardBundle;
+using economy::RewardType;
+using economy::SingleReward;
+using player_data::DiceRollDataDto;
+using rules::ItemType;
+
+constexpr economy::GameFeature gameFeature = economy::GameFeature::DiceRoll;
+constexpr char owedMilestone[] = "DiceRollMilestone";
+
+std::optional<DiceRollDataDto> ToDto(const DiceRollUserData& data) {
+  return DiceRollDataDto{.laps = data.laps,
+                         .tile = data.tile,
+                         .dices = data.dices,
+                         .eventId = data.eventId,
+                         .lastActive = data.lastActive.Value().ToUnixMilliseconds(),
+                         .rewardDoublerActive = data.rewardDoublerActive};
+}
+
+DiceRollUserData FromDto(const DiceRollDataDto& section, DiceRollUserData /*local*/) {
+  return {.eventId = section.eventId,
+          .laps = section.laps,
+          .dices = section.dices,
+          .tile = section.tile,
+          .rewardDoublerActive = section.rewardDoublerActive,
+          .lastActive = base::DateTime::FromUnixMilliseconds(section.lastActive)};
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::diceRollDataDto, &ToDto, &FromDto);
+
+rules::ItemTransactionContext ContextOf(std::string details) {
+  return economy::TransactionContext::CreateContext(gameFeature, std::move(details));
+}
+
+rules::ItemTransactionContext ContextOf(std::string occasion, std::string details) {
+  return economy::TransactionContext::CreateContext(gameFeature, std::move(occasion), std::move(details));
+}
+
+std::shared_ptr<framework::ActionFlow> MakeLateMilestoneFlow() {
+  return std::make_shared<kit::PopupFlow>([] { return DiceRollService::ShowOwedMilestone().popup; });
+}
+
+}  // namespace
+
+DESCRIBE(DiceRollUserData) {
+  type.FIELD(eventId).FIELD(laps).FIELD(dices).FIELD(tile).FIELD(rewardDoublerActive).FIELD(lastActive);
+}
+
+DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, const DiceRollSettings& settings,
+                                 const base::ITimeProvider& time)
+    : WeeklyEvent(settings.scheduleConfig, time),
+      ServiceWithPersistedData(data),
+      settings(settings),
+      time(time),
+      levelTokens(RewardType::Dices, {60, rewards::WinPlace::DiceRoll, rewards::LosePlace::DiceRoll},
+                  [this](const session::EndGameData& level) {
+                    return IsRunning() ? this->settings.GetLevelReward(level.UserFacingLevelDifficulty) : 0;
+                  }),
+      lateMilestone(
+          "RestoreRewards", [] { return economy::FindOwed(owedMilestone).has_value(); }, MakeLateMilestoneFlow),
+      exchange(
+          shop::EventTokenReplacementFlow::Priority, [this] { return EventId() > 0 && IsOver() && HasLeftovers(); },
+          [this] { return MakeExchange(); }) {}
+
+base::Routine DiceRollService::Start() {
+  co_yield kit::WaitForThePlayer();
+  MoveStoredDice();
+}
+
+void DiceRollService::MoveStoredDice() {
+  if (Data().dices <= 0) return;
+  economy::Grant(RewardBundle::CreateSingleItemBundle({ItemType::Dices, Data().dices}),
+                 ContextOf("ToInventoryTransition"),
+                 [this] { ModifyData([](DiceRollUserData& data) { data.dices = 0; }); });
+}
+
+void DiceRollService::Tick() {
+  WeeklyEvent::Tick();
+  // The flows of an arrival are queued at its end.
+  if (scenes::OSceneManager::IsLoadingSceneInProgress()) return;
+  lateMilestone.Check();
+  exchange.Check();
+}
+
+bool DiceRollService::IsUnlocked() const {
+  return settings.featureEnabled && Services::LevelProgression().LevelOrdinal() >= settings.availableFromLevel;
+}
+
+bool DiceRollService::ShouldStartEvent() const {
+  const bool hasABoard =
+      !settings.milestones.empty() && std::ssize(Settings::Economy().diceRollTileRewardSettings) == numTiles;
+  return hasABoard && EventId() == 0 && IsUnlocked() && Schedule().IsActiveNow() &&
+         Data().lastActive.Value() < Schedule().PrevActivation();
+}
+
+bool DiceRollService::FinishedCurrentEvent() const {
+  return !settings.milestones.empty() && Laps() >= settings.milestones.back();
+}
+
+void DiceRollService::StartEvent(int64_t eventId) {
+  UpdatePersistedData(DiceRollUserData{.eventId = eventId, .dices = Data().dices, .lastActive = time.UtcNow()});
+  tracking::TrackLifecycleEvent("event_start", "Initial");
+}
+
+void DiceRollService::EndEvent() {
+  tracking::TrackLifecycleEvent("event_end", FinishedCurrentEvent() ? "Complete" : "Timeout");
+  const base::SerializableDateTimeUtc lastActive = IsRunning() ? time.UtcNow() : Data().lastActive.Value();
+  const auto clear = [&] { UpdatePersistedData(DiceRollUserData{.lastActive = lastActive}); };
+  if (Dice() == 0 || !economy::Spend({{ItemType::Dices, Dice()}}, ContextOf("EndEvent"), clear)) clear();
+}
+
+std::shared_ptr<framework::ActionFlow> DiceRollService::MakeExchange() {
+  return std::make_shared<shop::EventTokenReplacementFlow>(ItemType::Dices, gameFeature, &Dice, [this] { EndEvent(); });
+}
+
+uint32_t DiceRollService::Dice() {
+  return Services::Inventory().Item(ItemType::Dices).RealBalance();
+}
+
+bool DiceRollService::SpendADie() {
+  // It may be one that is still flying to the counter.
+  rules::IInventoryItem& item = Services::Inventory().Item(ItemType::Dices);
+  if (item.VisualizedBalance() == 0) item.SyncRealAndVisualizedBalance();
+  if (!economy::Spend({{ItemType::Dices, 1}}, ContextOf("RollButtonPressed"), economy::noMark)) return false;
+  Services::EventBus().Publish(DiceRolledEvent{});
+  return true;
+}
+
+void DiceRollService::SetTile(int32_t tile) {
+  ModifyData([tile](DiceRollUserData& data) { data.tile = tile; });
+}
+
+void DiceRollService::FinishLap() {
+  const auto countTheLap = [this] {
+    ModifyData([](DiceRollUserData& data) {
+      ++data.laps;
+      data.tile = 1;
+    });
+  };
+  const int32_t milestone = settings.GetMilestoneID(Laps() + 1);
+  if (milestone == MilestonesReached()) return countTheLap();
+  const auto gift =
+      RewardBundle::CreateItemBundle(economy::ToItemList(Settings::Economy().GetDiceRollMilestoneReward(milestone)));
+  const std::string details =
+      base::JsonObjectBuilder().Add("milestone", milestone).Add("loop_id", Laps() + 1).ToString();
+  economy::Owe({owedMilestone, gift, ContextOf("milestone_reward", details)}, countTheLap);
+}
+
+rewards::ShownReward DiceRollService::ShowOwedMilestone() {
+  const std::optional<economy::OwedReward> gift = economy::FindOwed(owedMilestone);
+  if (!gift) return {};
+  return rewards::ClaimAndShow(gameFeature, *gift, economy::noMark, {.customTitleKey = "Meta.DiceRoll.StageCompleted"});
+}
+
+SingleReward DiceRollService::LandOn(int32_t tile) {
+  std::vector<SingleReward> prizes = Settings::Economy().GetDiceRollTileReward(tile);
+  if (prizes.empty()) prizes.emplace_back(RewardType::None, 0);
+  if (RewardDoublerActive()) {
+    for (SingleReward& prize : prizes) prize.amount *= 2;
+  }
+  const SingleReward first = prizes.front();
+  const auto arrive = [&] {
+    ModifyData([&](DiceRollUserData& data) {
+      data.tile = tile;
+      data.rewardDoublerActive = first.type == RewardType::DicesRewardDoubler;
+    });
+  };
+  const std::string details = TileDetails(tile);
+  switch (first.type) {
+    case RewardType::None:
+      arrive();
+      break;
+    case RewardType::DicesRewardDoubler:
+      arrive();
+      telemetry::TrackRewardsTransactions(Services::Tracking(), gameFeature, {{economy::ToItem(first), {}}}, details,
+                                          "tile_reward", "");
+      break;
+    case RewardType::Dices:
+      economy::Deposit({economy::ToItem(first)}, ContextOf("tile_reward", details), arrive);
+      break;
+    default:
+      economy::Grant(RewardBundle::CreateItemBundle(economy::ToItemList(prizes)), ContextOf("tile_reward", details),
+                     arrive);
+  }
+  return first;
+}
+
+std::string DiceRollService::TileDetails(int32_t tile) const {
+  base::JsonObjectBuilder details;
+  return details.Add("milestone", MilestonesReached()).Add("loop_id", Laps()).Add("tile_id", tile).ToString();
+}
+
+void DiceRollService::CheatSetLap(int32_t lap) {
+  ModifyData([lap](DiceRollUserData& data) { data.laps = lap; });
+}
+
+void DiceRollService::CheatRestartEvent() {
+  UpdatePersistedData(DiceRollUserData{});
+}
+
+}  // namespace dice

@@ -1,0 +1,97 @@
+#pragma once
+
+#include "contracts/economy/single_reward.h"
+#include "framework/context/starting_service.h"
+#include "framework/persistence/persisted.h"
+#include "kit/flows.h"
+#include "kit/level_tokens.h"
+#include "kit/weekly_event.h"
+#include "player_data/settings/features/event_settings.h"
+
+namespace rewards {
+struct ShownReward;
+}
+
+namespace dice {
+
+using player_data::DiceRollSettings;
+
+// Tiles count from 1, the start, to this one, the goal.
+inline constexpr int32_t numTiles = 24;
+
+struct DiceRollUserData {
+  static void Describe(base::Describing<DiceRollUserData>& type);
+
+  // 0 between events.
+  int64_t eventId = 0;
+  int32_t laps = 0;
+  // Only in records from before the inventory kept the dice.
+  int32_t dices = 0;
+  int32_t tile = 1;
+  bool rewardDoublerActive = false;
+  // Keeps an event that was finished early from starting again.
+  base::SerializableDateTimeUtc lastActive{};
+};
+
+// The event, its record and all that it pays. The scene tells it what the pawn does.
+class DiceRollService final : public framework::StartingService,
+                              public kit::WeeklyEvent,
+                              private framework::ServiceWithPersistedData<DiceRollUserData> {
+ public:
+  DiceRollService(framework::Persisted<DiceRollUserData> data, const DiceRollSettings& settings,
+                  const base::ITimeProvider& time);
+
+  bool IsUnlocked() const override;
+  bool ShouldStartEvent() const override;
+  bool FinishedCurrentEvent() const;
+  int64_t EventId() const { return Data().eventId; }
+  int32_t Laps() const { return Data().laps; }
+  int32_t Tile() const { return std::clamp(Data().tile, 1, numTiles); }
+  bool RewardDoublerActive() const { return Data().rewardDoublerActive; }
+  int32_t MilestonesReached() const { return settings.GetMilestoneID(Laps()); }
+  static uint32_t Dice();
+
+  // False without one.
+  static bool SpendADie();
+  void SetTile(int32_t tile);
+  // The pawn is on tile 1 again. If that lap is a milestone, its rewards are owed from here on.
+  void FinishLap();
+  // Ends a move, and pays the tile. Answers its first reward, doubled if the doubler was on. Dice that it pays are not
+  // shown in their counter yet.
+  economy::SingleReward LandOn(int32_t tile);
+  // Pays the oldest milestone that is owed, if any.
+  static rewards::ShownReward ShowOwedMilestone();
+
+  // These pay nothing.
+  void CheatSetLap(int32_t lap);
+  void CheatRestartEvent();
+
+  void Tick() override;
+
+  // Both are for the lesson.
+  bool ShowInfoWhenOpeningPopup = false;
+  bool DelayLoadDiceRollScene = false;
+
+ private:
+  base::Routine Start() override;
+  Participation Stored() const override { return {EventId(), EventId() > 0}; }
+  bool ShouldEndEvent() const override { return IsOver() && !HasLeftovers(); }
+  void StartEvent(int64_t eventId) override;
+  void EndEvent() override;
+
+  bool IsOver() const { return !IsRunning() || !IsUnlocked() || FinishedCurrentEvent(); }
+  bool HasLeftovers() const { return settings.tokenReplacementEnabled && Dice() > 0; }
+  std::shared_ptr<framework::ActionFlow> MakeExchange();
+  void MoveStoredDice();
+  std::string TileDetails(int32_t tile) const;
+
+  const DiceRollSettings& settings;
+  const base::ITimeProvider& time;
+  kit::LevelTokens levelTokens;
+  kit::HomeFlow lateMilestone;
+  kit::HomeFlow exchange;
+};
+
+}  // namespace dice
+
+SERVICE_GETTER(DiceRoll, dice::DiceRollService)
