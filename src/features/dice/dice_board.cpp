@@ -76,7 +76,7 @@ DiceRollPawnDirection GetPawnDirection(int32_t tile) {
   static constexpr std::array<DiceRollPawnDirection, numTiles> way{
       Right, Right, Right, Right, Right, Right, Down, Right, Down, Down, Left,  Down,
       Left,  Left,  Left,  Left,  Left,  Left,  Up,   Left,  Up,   Up,   Right, Up};
-  if (tile < 1 || tile > numTiles) throw base::ArgumentError(fmt::format("Unknown tile: {0}", tile));
+  if (tile < 1 || tile > numTiles) throw base::ArgumentError("tile", fmt::format("Unknown tile: {0}", tile));
   return way[static_cast<size_t>(tile - 1)];
 }
 

@@ -11,6 +11,18 @@ GALLERY(Visitor, dice_play) {
   Roll(5);
 }
 
+GALLERY(Visitor, dice_prize) {
+  StartOn(4, 0, 5);
+  BeginToRoll(1);
+  Await("the next tile", [] { return Services::DiceRoll().Tile() == 5; });
+}
+
+GALLERY(Visitor, dice_lap) {
+  StartOn(23, 1, 5);
+  BeginToRoll(4);
+  Await("the second lap", [] { return Services::DiceRoll().Laps() == 2; });
+}
+
 GALLERY(Visitor, dice_info) {
   StartOn(1, 0, 3);
   Tap("InfoButton");

@@ -91,7 +91,7 @@ DESCRIBE(DiceRollSceneRoot) {
   type.From<kit::EventScene>().FIELD(tiles).FIELD(pawn).FIELD(die).FIELD(progressBar).FIELD(progressWidget);
   type.FIELD(giftBox).FIELD(tileReward).FIELD(lapComplete).FIELD(lapSign).FIELD(rollButton).FIELD(autoRollButton);
   type.FIELD(infoButton).FIELD(exitButton).FIELD(controls).FIELD(diceCount).FIELD(tapToContinue).FIELD(timeTag);
-  type.FIELD(coinsWidget).FIELD(albumsWidget);
+  type.FIELD(coinsWidget).FIELD(albumsWidget).FIELD(dusk);
 }
 COMPONENT(DiceRollSceneRoot);
 
@@ -133,6 +133,11 @@ void DiceRollSceneRoot::OnUpdate(float /*seconds*/) {
   const uint32_t shown = Services::Inventory().Item(rules::ItemType::Dices).VisualizedBalance();
   const std::string count = shown > largestCount ? fmt::format("+{}", largestCount) : std::to_string(shown);
   if (diceCount->Text() != count) diceCount->SetText(count);
+
+  const bool hasPopups = ui::PopupManager::Instance().HasActivePopups();
+  if (hasPopups && !isUnderAPopup) dusk->FadeIn(widgetFadeSeconds);
+  if (!hasPopups && isUnderAPopup) dusk->FadeOut(widgetFadeSeconds);
+  isUnderAPopup = hasPopups;
 }
 
 void DiceRollSceneRoot::OnDisabled() {

@@ -81,6 +81,7 @@ class DiceRollSceneRoot final : public kit::EventScene {
   engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<ui::FadeComponent> coinsWidget;
   engine::Ref<ui::FadeComponent> albumsWidget;
+  engine::Ref<ui::FadeComponent> dusk;
 
   engine::RoutineHandle autoRollLoop;
   engine::RoutineHandle infoFlow;
@@ -89,6 +90,7 @@ class DiceRollSceneRoot final : public kit::EventScene {
   bool isTapToSpeedActive = false;
   bool isAtAMilestone = false;
   bool isClosingInProgress = false;
+  bool isUnderAPopup = false;
 };
 
 }  // namespace dice

@@ -6,6 +6,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/camera.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "engine/drawing/sprite.h"
 #include "features/crown_cards/collections_service.h"
 #include "features/dice/testing/roller.h"
@@ -14,6 +15,7 @@
 #include "rewards/popup/rewards_popup.h"
 #include "tutorials/testing/hint_log.h"
 #include "ui/animation/game_speed_service.h"
+#include "ui/items/item_icons.h"
 
 namespace dice {
 namespace {
@@ -118,7 +120,8 @@ TEST_F(DiceBoard, TheDoublerTurnsThreeDiceIntoSixAndIsSpentOnTheGoalToo) {
   Roll(1);
   EXPECT_EQ(Game().Laps(), 2);
   EXPECT_EQ(Coins() - before, CoinsOnTile(1));
-  ExpectTheBooksToBeRight();
+  EXPECT_TRUE(Sees("1+"));
+  EXPECT_EQ(SceneObject::FindNamed("DiceCounter")->Find("Amount")->Get<engine::Label>()->Text(), "6");
 }
 
 TEST_F(DiceBoard, EveryThrowEndsWithTheWantedNumberFacingTheCamera) {
@@ -155,13 +158,15 @@ TEST_F(DiceBoard, AMilestoneIsPaidOnceWhereverTheGameIsKilled) {
 
 TEST_F(DiceBoard, NoDieIsSpentAfterTheLastMilestoneAndTheRestIsExchangedOnce) {
   StartOn(numTiles, 5, 8);
+  // Without the pack, whose duplicates would pay coins too.
+  Settings::Economy().diceRollMilestoneRewardSettings.back().rewards = {{economy::RewardType::ScaledCoins, 1000}};
+  const int64_t before = Coins();
   Tap("AutoRollButton");
   TapOnUntil(IsAtHome);
-  const int64_t before = Coins();
   WaitUntilHomeIsFree();
   EXPECT_EQ(Tracked("event_end").size(), 1u);
   EXPECT_EQ(Tracked("event_end").at(0)[5], "7");
-  EXPECT_LE(Coins() - before, Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, Scaled(1000) + Scaled(7 * 25));
   EXPECT_EQ(Dice(), 0);
   EXPECT_FALSE(CanTap("DiceButton/Dish"));
 }
@@ -213,15 +218,16 @@ TEST_F(DiceBoard, TheWayOutWaitsForTheRollAndAFailedRollLeadsHome) {
   EXPECT_EQ(Game().Tile(), 4);
 
   Enter();
-  Settings::Economy().diceRollTileRewardSettings.at(4).rewards = {{economy::RewardType::Dices, -1}};
+  std::erase_if(Settings::IconPathProviderSettings().itemIconPathByItemType,
+                [](const auto& icon) { return icon.key == ItemType::Lollipop; });
   BeginToRoll(1);
   WaitForHome();
   EXPECT_FALSE(TakeErrors().empty());
 }
 
 TEST_F(DiceBoard, TheLessonGivesADieAndLeadsToTheFirstRoll) {
-  const tutorials::HintLog log;
   Arrive({"DiceRollTutorial"});
+  const tutorials::HintLog log;
   WaitUntilHomeIsFree();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.DiceRoll.Text1", "Tutorials.Meta.DiceRoll.Text2",
                                            "Tutorials.Meta.DiceRoll.Text3"}));
