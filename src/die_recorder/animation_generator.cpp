@@ -46,9 +46,9 @@ DiceAnimation DiceRollAnimationGenerator::GenerateUntilAccepted() {
   for (int32_t attempt = 0; attempt < mostAttempts; ++attempt) {
     if (std::optional<DiceAnimation> accepted = GenerateAnimation()) return *std::move(accepted);
   }
-  throw base::Error(
-      fmt::format("Unable to generate animation: too many attempts, check parameters\n - too long: {0}\n - unstable: {1}",
-                  timing, unstable));
+  throw base::Error(fmt::format(
+      "Unable to generate animation: too many attempts, check parameters\n - too long: {0}\n - unstable: {1}", timing,
+      unstable));
 }
 
 std::optional<DiceAnimation> DiceRollAnimationGenerator::GenerateAnimation() {
@@ -59,7 +59,8 @@ std::optional<DiceAnimation> DiceRollAnimationGenerator::GenerateAnimation() {
     die.Step();
     elapsed += FallingDie::stepSeconds;
     const bool collision = die.TryConsumeCollision();
-    if (collision || step % animationFramerate == 0) samples.push_back({elapsed, die.Depth(), die.Rotation(), collision});
+    if (collision || step % animationFramerate == 0)
+      samples.push_back({elapsed, die.Depth(), die.Rotation(), collision});
   }
   if (elapsed > animationTime || animationTime - elapsed >= timeTolerance) {
     ++timing;

@@ -13,7 +13,8 @@ using engine::Vec3;
 constexpr int mostContacts = 4;
 constexpr int stepsToFallAsleep = 24;
 constexpr float inertia = 1.0f / 6;
-constexpr dSurfaceParameters cloth{.mode = dContactBounce | dContactApprox1, .mu = 0.6, .bounce = 0.35, .bounce_vel = 1};
+constexpr dSurfaceParameters cloth{
+    .mode = dContactBounce | dContactApprox1, .mu = 0.6, .bounce = 0.35, .bounce_vel = 1};
 
 Vec3 ToVec3(const dReal* values) {
   return {values[0], values[1], values[2]};

@@ -30,9 +30,11 @@ DiceAnimationData DiceAnimation::Get(float time, float delta) const {
 
   // The earliest sample of this frame was the last frame's next, and has been heard.
   const auto earliest = std::ranges::upper_bound(data, time - delta, {}, &DiceAnimationData::time);
-  const bool hasSkippedAHit = earliest < next && std::any_of(earliest + 1, next, [time](const DiceAnimationData& passed) {
-                                return passed.collision && passed.time < time;
-                              });
+  const bool hasSkippedAHit = earliest < next && std::any_of(
+                                                     earliest + 1, next,
+                                                     [time](const DiceAnimationData& passed) {
+                                                       return passed.collision && passed.time < time;
+                                                     });
   const DiceAnimationData& previous = *(next - 1);
   const float share = engine::InverseLerp(previous.time, next->time, time);
   return {.time = time,

@@ -68,7 +68,8 @@ class DiceRollCollectionPointController final : public ui::CollectionPointContro
   static void Describe(base::Describing<DiceRollCollectionPointController>& type);
 
   engine::Vec3 GetCollectionPoint(rules::ItemType type) const override {
-    return type == rules::ItemType::Dices ? diceWidget->Position() : CollectionPointController::GetCollectionPoint(type);
+    return type == rules::ItemType::Dices ? diceWidget->Position()
+                                          : CollectionPointController::GetCollectionPoint(type);
   }
 
  private:
