@@ -1,6 +1,7 @@
 #include "sdk/commerce/catalog.h"
 
 #include "base/json.h"
+#include "base/text.h"
 #include "base/type.h"
 #include "contracts/economy/catalog_service.h"
 #include "economy/catalog/catalog_settings_merger.h"
@@ -9,6 +10,8 @@
 #include "economy/settings/economy_settings.h"
 #include "economy/testing/economy_fixture.h"
 #include "engine/core/time.h"
+#include "engine/platform/files.h"
+#include "native/commerce/catalog_files.h"
 #include "player_data/settings/features/event_settings.h"
 #include "player_data/settings/features/hi_lo_settings.h"
 #include "player_data/settings/features/reward_ladder_settings.h"
@@ -30,6 +33,19 @@ struct Catalog : EconomyTest {
     Step(10);
   }
   static int64_t Fee() { return Settings::Economy().GetGameStartCostForLevel(1).Amount; }
+
+  // They take the place of the shipped groups of their names.
+  void PublishCatalogWithGroups(const std::string& groups) {
+    const std::string shipped = native::CatalogFiles::Read(engine::Files::Shipped() / "catalog").Joined();
+    std::string kept;
+    bool isReplaced = false;
+    for (const std::string& line : base::Split(shipped, '\n')) {
+      const bool isAtTopLevel = !line.empty() && line[0] != ' ' && line[0] != '#';
+      if (isAtTopLevel) isReplaced = base::Contains(groups, line + "\n");
+      if (!isReplaced) kept += line + "\n";
+    }
+    PublishCatalog(kept + groups);
+  }
 };
 
 TEST_F(Catalog, AFirstStartOfflineHasTheCatalogsPrices) {
@@ -126,9 +142,8 @@ TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
       product R rank-min=4 rank-max=6 gives:Undo*1
     group LeaguesTournamentRewardGroup
       product LeaguesTournamentRewardGoldRank3 gives:Undo*1
-      product LeaguesTournamentRewardGoldRankX
-    group RavUriroTournamentGroup)";
-  PublishCatalogWith("group RavUriroTournamentGroup", rows);
+      product LeaguesTournamentRewardGoldRankX)";
+  PublishCatalogWithGroups(rows);
   LaunchAndUpdate();
   const EconomySettings& economy = Settings::Economy();
   EXPECT_THAT(economy.GetDiggingEventReward(2), ElementsAre(SingleReward(RewardType::Coins, 2)));
@@ -145,7 +160,7 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesAndWeights) {
   using namespace player_data;
   Launch();
   Step(10);
-  PublishCatalogWith("group RavUriroTournamentGroup", R"(
+  PublishCatalogWithGroups(R"(
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
       product X gives.extra:Coins*5
@@ -153,8 +168,7 @@ TEST_F(Catalog, LaddersTakeTheirCandidatesAndWeights) {
       product Broken floor=1 gives:Coins*1@{weight
       product F floor=2 gives:Coins*8@{"weight":30}
     group DeredIrUravediTrollGroup
-      product R retry=1 costs:Coins*-9
-    group RavUriroTournamentGroup)");
+      product R retry=1 costs:Coins*-9)");
   Services::Catalog().ResolveAllProductsOnline();
   Step(10);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
