@@ -47,7 +47,7 @@ GALLERY(Walker, treat_trail_info) {
 
 GALLERY(Walker, treat_trail_lesson) {
   StartAtHome(4, {.features = {"treat_trail"}, .lessons = {"TreatTrailTutorial"}});
-  WaitToSee("Captain Crackle");
+  Await("the lesson", &SeesAHint);
   FollowAHint();
 }
 

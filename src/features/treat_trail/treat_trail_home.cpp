@@ -121,7 +121,7 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
     co_yield Say("Tutorials.Meta.TreatTrail.Text1", NextToHost).At(widgetButton).UntilBlockedTap();
 
     const engine::Ref<TreatTrailPopup> popup = TreatTrailPopup::Open();
-    // The lesson's host stands where he does.
+    // The texts stand where he does.
     popup->ToggleNutcracker(false);
     AtTheEnd([popup] {
       if (popup) popup->ToggleNutcracker(true);

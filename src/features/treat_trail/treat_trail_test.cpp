@@ -8,6 +8,7 @@
 #include "features/areas/testing/progress.h"
 #include "features/card_backs/card_back_service.h"
 #include "features/crown_cards/albums/albums_popup.h"
+#include "features/dice/testing/roller.h"
 #include "features/digging/testing/digger.h"
 #include "features/shop/testing/shopper.h"
 #include "features/tournaments/testing/competitor.h"
@@ -270,6 +271,17 @@ TEST_F(TreatTrail, TheEventsShortcutLeadsToTheChocolateHuntWhereASpoonCounts) {
   EXPECT_EQ(Progress(PlayAnyEvent), 0);
   Tap(digging::NameOfSquare(Services::DiggingEventService().ChocolatesCoordinatesLeftToClear().front()));
   Await("the step", [] { return Trail().IsStepClaimable(First(PlayAnyEvent)); });
+}
+
+TEST_F(TreatTrail, OnOtherDaysItLeadsToTheDiceBoardWhereARollCounts) {
+  BeginOnDay(5, 49, {.features = {"dice", "digging"}, .date = dice::tuesday.AddDays(-4)});
+  Give(ItemType::Dices, 2);
+  FollowTheShortcutOf(PlayAnyEvent);
+  WaitForScene(scenes::OstrelScene::DiceRoll);
+  EXPECT_EQ(Progress(PlayAnyEvent), 0);
+  dice::BeginToRoll(2);
+  dice::FinishTheRoll();
+  EXPECT_TRUE(Trail().IsStepClaimable(First(PlayAnyEvent)));
 }
 
 TEST_F(TreatTrail, AShortcutToWhatIsNotThereYetSaysSo) {
