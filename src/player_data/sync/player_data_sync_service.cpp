@@ -1,5 +1,6 @@
 #include "player_data/sync/player_data_sync_service.h"
 
+#include "contracts/devtools/cup_play_mode.h"
 #include "engine_support/coroutines/waits.h"
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/calls.h"
@@ -63,6 +64,7 @@ base::Routine PlayerDataSyncService::SendThenFetch() {
   routines += base::Subscription([sending] { sending.Stop(); });
   firstSend = sending;
   if (!firstSend.IsDone()) co_yield WaitForServer(firstSend);
+  if (devtools::UseRavUriroTournamentCustomPlayMode) co_return;
   if (!sender.IsAnythingToSend()) co_yield fetcher.GetAndOverrideOrDeleteAllPlayerData();
 }
 

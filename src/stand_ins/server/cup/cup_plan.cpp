@@ -53,7 +53,7 @@ PlannedStage ReadStage(const JsonValue& file, const JsonValue& stage, DateTime f
                           .name = stage["name"].AsText(),
                           .start = moment(stage["days"][0], file["opensAtHour"]),
                           .end = moment(stage["days"][1], file["closesAtHour"]),
-                          .isEntryPoint = stage["entryPoint"].ToString() == "true",
+                          .isEntryPoint = !stage["entryPoint"].IsNull() && stage["entryPoint"].AsBool(),
                           .bestRival = NumberOf(stage["bestRival"]),
                           .transitions = TransitionsOf(file, stage)};
   // A circle would move a player on for ever.

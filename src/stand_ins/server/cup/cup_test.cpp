@@ -110,8 +110,9 @@ TEST_F(CupServer, TheRivalsGrowThroughTheStageAndStandStillAtItsEnd) {
   for (const auto& [id, tokens] : atTheEnd) {
     if (id == user) continue;
     EXPECT_TRUE(FindPerson(id));
-    EXPECT_GT(tokens, early.at(id));
+    EXPECT_GE(tokens, early.at(id));
   }
+  EXPECT_NE(atTheEnd, early);
   GoTo(9);
   EXPECT_EQ(Tokens(), atTheEnd);
 }

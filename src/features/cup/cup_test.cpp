@@ -1,0 +1,390 @@
+#include <gmock/gmock.h>
+
+#include "app/testing/regular_player.h"
+#include "app/testing/tracked_events.h"
+#include "contracts/devtools/cup_play_mode.h"
+#include "contracts/devtools/play_mode.h"
+#include "contracts/economy/rewards_service.h"
+#include "contracts/session/end_game_data.h"
+#include "engine/widgets/label.h"
+#include "features/cup/testing/contestant.h"
+#include "features/cup/testing/mocked_cup_api.h"
+#include "features/profile/player_avatar_icon.h"
+#include "features/profile/player_name_popup.h"
+#include "features/profile/testing/typing.h"
+#include "kit/views/leaderboard.h"
+#include "liveops/activity_service.h"
+#include "sdk/testing/sdk_fixture.h"
+#include "tutorials/testing/hint_log.h"
+#include "ui/controls/state_root.h"
+
+namespace cup {
+namespace {
+
+using base::TimeSpan;
+using rules::ItemType;
+using namespace testing;
+
+class CupStory : public Contestant<app::RegularPlayer> {
+ protected:
+  ~CupStory() override {
+    devtools::UseRavUriroTournamentCustomPlayMode = false;
+    devtools::CustomPlayModeSettings::UseCustomPlayModeInitializer = false;
+  }
+
+  static bool SeesAnyPopup() { return ui::PopupManager::Instance().HasActivePopups(); }
+  static std::string LookOfTheButton() {
+    Run(0.3f);
+    if (!ShowsTheButton()) return "hidden";
+    return kit::HomeScreen::Current()->WidgetAt(kit::HomePlace::Cup)->Get<ui::StateRoot>()->State();
+  }
+  static auto Tracked(std::string_view trigger) { return app::TrackedGenericEvents("RedarididIzidaDev", trigger); }
+  static size_t CallsTo(std::string_view method) {
+    return std::ranges::count_if(sdk::Control().Calls(), [&](const sdk::RecordedCall& call) {
+      return (call.name + base::Join(call.arguments, " ")).find(method) != std::string::npos;
+    });
+  }
+  // What so many thousandths of an entry fee come to.
+  static int64_t CoinsFor(int32_t scaled) {
+    return Services::Rewards().ResolveToDisplay({ItemType::ScaledCoins, scaled}, {}, false).Rewards.at(0).Amount;
+  }
+  void StartAgain() {
+    Launch();
+    WaitForHome();
+    Await("the cup", [] { return RavUriroTournamentModel::CurrentModel() != nullptr; });
+  }
+  // Answers the tokens that the level's end shows.
+  int32_t WinALevel() {
+    PlayToTheWin();
+    CollectTheRewards();
+    const auto data = kit::HomeScreen::Current()->Data();
+    WaitUntilHomeIsFree();
+    return session::AmountOf(data->LevelWonRewards, economy::RewardType::RavUriroTournamentToken);
+  }
+};
+
+TEST_F(CupStory, APlayerWithoutANameIsInvitedOnceAndJoinsWithOne) {
+  Arrive();
+  Tap("CupBeginsPopup/DoneButton");
+  Close<profile::PlayerNamePopup>();
+  JumpIntoLevel(62);
+  GiveUp();
+  Run(3);
+  EXPECT_FALSE(SeesAnyPopup());
+  EXPECT_EQ(LookOfTheButton(), "NotJoined");
+
+  Tap("CupButton/Dish");
+  Tap("CupBeginsPopup/DoneButton");
+  WaitForPopup<profile::PlayerNamePopup>();
+  profile::TypeInto("InputText", "Pip");
+  Tap("ConfirmButton");
+  Tap("CupBeginsPopup/DoneButton");
+  const auto popup = WaitForPopup<RavUriroTournamentMainPopup>();
+  Run(1);
+
+  const auto rows = popup->Owner().FirstBelow<kit::Leaderboard>()->ItemViews<kit::RankRow>();
+  std::set<std::string> names;
+  std::set<int32_t> faces;
+  for (const auto& row : rows) {
+    names.insert(row->Data().name);
+    faces.insert(row->Owner().FirstBelow<profile::PlayerAvatarIcon>()->IconId());
+  }
+  EXPECT_THAT(names, AllOf(SizeIs(20), Contains("Pip"), Not(Contains(""))));
+  EXPECT_GT(faces.size(), 5u);
+  EXPECT_EQ(popup->Owner().Find("EliminationDivider")->SiblingIndex(), rows.at(9)->Owner().SiblingIndex() + 1);
+  EXPECT_EQ(popup->Get<ui::StateRoot>()->State(), "Eliminating");
+  EXPECT_THAT(Tracked("tournament_started"), SizeIs(1));
+  EXPECT_THAT(Tracked("stage_started"), SizeIs(1));
+
+  Score(winningTokens);
+  Tap("RefreshButton");
+  WaitToSee("You are going through!");
+  Await("the old standings to go", [&] { return !popup; });
+}
+
+TEST_F(CupStory, WinsAddUpOnTheServerAndAQuitPostsNothing) {
+  Join();
+  Tap("CupButton/Dish");
+  Tap("CupMainPopup/Play/PlayButton");
+  Tap("StartButton");
+  WaitForTheDeal();
+  const int32_t first = WinALevel();
+  JumpIntoLevel(63, {.multiplier = 2});
+  const int32_t second = WinALevel();
+  RecordProperty("tokens", std::to_string(first) + " " + std::to_string(second));
+  EXPECT_GE(first, 69);
+  EXPECT_GE(second, 2 * 69);
+  JumpIntoLevel(65);
+  PlayAMove();
+  GiveUp();
+
+  Quit();
+  StartAgain();
+  Await("the standings", [] { return Model().PlayerStatus() == PlayerStatus::StageOngoing; });
+  EXPECT_EQ(Model().CurrentPlayer().Value, first + second);
+  const auto rounds = Tracked("gameround");
+  ASSERT_THAT(rounds, SizeIs(3));
+  EXPECT_EQ(rounds[0][4], "QualificationRound1");
+  EXPECT_EQ(rounds[0][6], "win");
+  EXPECT_EQ(rounds[2][6], "lose");
+  EXPECT_EQ(rounds[2][14], Model().ID() + "_1");
+}
+
+TEST_F(CupStory, AChampionLivesThroughAWholeCup) {
+  Join();
+  EXPECT_EQ(LookOfTheButton(), "Playing");
+  Score(winningTokens);
+  const int64_t coins = Coins();
+  PassTimeUntil(Day(2, 23));
+  WaitForPopup<RavUriroTournamentStageEndedCooldownPopup>();
+  EXPECT_EQ(LookOfTheButton(), "WaitingForStageResults");
+  PassTime(TimeSpan::FromMinutes(2));
+  WaitToSee("You are through to the next stage!");
+  EXPECT_EQ(Coins(), coins);
+  TakeTheReward();
+  EXPECT_EQ(Coins(), coins + CoinsFor(600));
+
+  EXPECT_EQ(LookOfTheButton(), "BreakDay");
+  Tap("CupButton/Dish");
+  WaitForPopup<RavUriroTournamentBreakDayPopup>();
+  PassTimeUntil(Day(4, 2));
+  WaitForPopup<RavUriroTournamentStageStartsPopup>();
+  EXPECT_FALSE(SeesPopup<RavUriroTournamentBreakDayPopup>());
+  Tap("CupStageStartsPopup/Window");
+  Close<RavUriroTournamentMainPopup>();
+
+  WinUntil("Finals");
+  Tap("CupButton/Dish");
+  const auto list = WaitForPopup<RavUriroTournamentMainPopup>()->Leaderboard();
+  Run(1);
+  EXPECT_EQ(list->Owner().Find("EliminationDivider")->SiblingIndex(),
+            list->Get<kit::Leaderboard>()->ActiveViews().at(2)->Owner().SiblingIndex() + 1);
+  Close<RavUriroTournamentMainPopup>();
+  const int64_t coinsBeforeTheFinals = Coins();
+  EndTheStageWith(winningTokens);
+  EXPECT_EQ(Coins(), coinsBeforeTheFinals + CoinsFor(5000));
+  EXPECT_EQ(LookOfTheButton(), "hidden");
+  EXPECT_THAT(Tracked("stage_ended"), SizeIs(7));
+
+  sdk::Control().StartRecording();
+  Run(40);
+  EXPECT_EQ(CallsTo("OstrelRavuriroApi"), 0u);
+  EXPECT_FALSE(SeesAnyPopup());
+
+  PassTimeUntil(Day(13));
+  RestartInPlace();
+  const auto winners = WaitForPopup<RavUriroTournamentGrandWinnersPopup>();
+  Run(1);
+  EXPECT_GT(CallsTo("OstrelRavuriroApi"), 0u);
+  EXPECT_EQ(winners->Owner().Find("Winner1/Name")->Get<engine::Label>()->Text(), "Pip");
+  Close<RavUriroTournamentGrandWinnersPopup>();
+
+  const std::string lastCup = Model().ID();
+  PassTimeUntil(Day(15));
+  Services::Activities().Fetch(true);
+  WaitForPopup<RavUriroTournamentTournamentBeginsPopup>();
+  EXPECT_NE(Model().ID(), lastCup);
+  EXPECT_EQ(StageName(), "QualificationRound1");
+  EXPECT_EQ(Model().CurrentPlayer().Value, 0);
+}
+
+TEST_F(CupStory, ALoserComesBackOnceAndIsThenOut) {
+  Join();
+  int64_t coins = Coins();
+  EndTheStageWith(100);
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(LookOfTheButton(), "WaitingForNextStageSecondChance");
+  BeginTheNextStage();
+  EXPECT_EQ(LookOfTheButton(), "PlayingSecondChance");
+  EndTheStageWith(winningTokens);
+  BeginTheNextStage();
+  EXPECT_EQ(StageName(), "QualificationRound2");
+
+  coins = Coins();
+  EndTheStageWith(0);
+  BeginTheNextStage();
+  EndTheStageWith(0);
+  EXPECT_EQ(LookOfTheButton(), "hidden");
+  Quit();
+  StartAgain();
+  Run(5);
+  EXPECT_FALSE(SeesAnyPopup());
+  EXPECT_EQ(Model().PlayerStatus(), PlayerStatus::KnockedOut);
+  EXPECT_EQ(Coins(), coins + CoinsFor(200));
+  EXPECT_THAT(Tracked("tournament_ended"), SizeIs(1));
+}
+
+TEST_F(CupStory, WhoSleepsThroughTheirSecondChanceIsConsoledOnce) {
+  Join();
+  const int64_t coins = Coins();
+  PassTimeUntil(Day(6));
+  TakeTheReward();
+  EXPECT_EQ(Model().PlayerStatus(), PlayerStatus::KnockedOut);
+  RestartInPlace();
+  Run(5);
+  EXPECT_FALSE(SeesAnyPopup());
+  EXPECT_EQ(Coins(), coins + CoinsFor(200));
+}
+
+TEST_F(CupStory, AStageThatEndsWhileTheGameIsClosedPaysTheTrueRankOnce) {
+  Join();
+  Score(2000);
+  const int64_t expected = Coins() + CoinsFor(300);
+  Quit();
+  PassTimeUntil(Day(3));
+  StartAgain();
+  WaitForPopup<RavUriroTournamentStageEndedPopup>();
+  EXPECT_THAT(Model().CurrentPlayer().Rank, AllOf(Gt(3), Le(10)));
+
+  const int kills = KillAtEveryWrite([] { TakeTheReward(); },
+                                     [&] {
+                                       Await("the next stage", [] {
+                                         const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+                                         if (SeesPopup<RavUriroTournamentStageEndedPopup>()) TakeTheReward();
+                                         return model && model->PlayerStatus() == PlayerStatus::BreakDay;
+                                       });
+                                       EXPECT_EQ(Coins(), expected);
+                                     });
+  RecordProperty("kills", kills);
+  EXPECT_GT(kills, 1);
+}
+
+TEST_F(CupStory, StandingsFromBeforeTheEndDecideNoReward) {
+  Join();
+  Score(1200);
+  Tap("CupButton/Dish");
+  WaitToSee("You are going through!");
+  const int64_t coins = Coins();
+  PassTimeUntil(Day(3));
+  WaitToSee("you get a second chance");
+  TakeTheReward();
+  EXPECT_EQ(Coins(), coins);
+}
+
+TEST_F(CupStory, ARankThatNobodyKnowsIsNotTheFirst) {
+  Join();
+  // The server moves them on, and the game has forgotten the old group when it starts again.
+  Model().Record().SetStageRecords({});
+  Score(winningTokens);
+  PassTimeUntil(Day(3));
+  Await("the break", [] { return Model().PlayerStatus() == PlayerStatus::BreakDay; });
+  Model().Record().SetStageRecords({{.id = {99}}, {.id = {1}}});
+  const int64_t coins = Coins();
+  Run(1);
+  Quit();
+  StartAgain();
+  TakeTheReward();
+  EXPECT_EQ(Coins(), coins);
+  EXPECT_EQ(Model().PlayerStatus(), PlayerStatus::BreakDay);
+}
+
+TEST_F(CupStory, TroubleWithTheServerPaysNothingAndBlocksNobody) {
+  Join();
+  Score(winningTokens);
+  const int64_t coins = Coins();
+  const std::string method = "OstrelRavuriroApi.get";
+  sdk::Control().StartRecording();
+  sdk::Control().Inject(method, {.fails = true});
+  PassTimeUntil(Day(3));
+  Run(25);
+  EXPECT_EQ(CallsTo(method), 1u);
+
+  const native::Fault withoutStages{.result = R"({"result": {"resultCode": -5}, "tournament": {"stages": []}})"};
+  for (const native::Fault& fault : {native::Fault{.fails = true}, withoutStages, native::Fault{.silent = true}}) {
+    sdk::Control().Inject(method, fault);
+    Tap("CupButton/Dish");
+    Run(11);
+    EXPECT_FALSE(SeesAnyPopup());
+    EXPECT_TRUE(CanTap("CupButton/Dish"));
+  }
+  sdk::Control().Inject(method, {.times = 0});
+  sdk::Control().SetClock([] { return base::Clock::UtcNow().AddSeconds(-61).ToUnixMilliseconds(); });
+  Tap("CupButton/Dish");
+  Run(35);
+  EXPECT_FALSE(SeesAnyPopup());
+  EXPECT_TRUE(CanTap("CupButton/Dish"));
+  EXPECT_EQ(Coins(), coins);
+
+  sdk::Control().SetClock([] { return base::Clock::UtcNow().AddSeconds(-58).ToUnixMilliseconds(); });
+  Await("the result", SeesPopup<RavUriroTournamentStageEndedPopup>, 35);
+}
+
+TEST_F(CupStory, OfflineItStaysAway) {
+  Join();
+  Score(winningTokens);
+  const int64_t coins = Coins();
+  Quit();
+  PassTimeUntil(Day(3));
+  Launch({"-simulateOffline"});
+  Run(5);
+  EXPECT_EQ(LookOfTheButton(), "hidden");
+  EXPECT_EQ(Coins(), coins);
+  PlayTheNextLevel();
+  EXPECT_EQ(WinALevel(), 0);
+}
+
+TEST_F(CupStory, EachLessonComesOnceOverItsPopup) {
+  Arrive({"RavUriroTournamentTutorialTournamentBegins", "RavUriroTournamentTutorialLeaderboard",
+          "RavUriroTournamentTutorialStageEnded"});
+  const tutorials::HintLog log;
+  const auto readTheHint = [this] {
+    Await("a hint", SeesAHint);
+    Await("it to go", [this] { return FollowAHint(); });
+  };
+  readTheHint();
+  AcceptWithAName();
+  readTheHint();
+  Close<RavUriroTournamentMainPopup>();
+  Score(winningTokens);
+  SkipToTheResult();
+  readTheHint();
+  TakeTheReward();
+  BeginTheNextStage();
+  EndTheStageWith(winningTokens);
+  EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.Tournament.Text1", "Tutorials.Meta.Tournament.Text4",
+                                           "Tutorials.Meta.Tournament.Text5"}));
+}
+
+TEST_F(CupStory, TheRegularPlayerJoinsAndTakesTheReward) {
+  Arrive({"RavUriroTournamentTutorialTournamentBegins", "RavUriroTournamentTutorialLeaderboard",
+          "RavUriroTournamentTutorialStageEnded"});
+  for (int visit = 0; visit < 3; ++visit) {
+    WaitUntilHomeIsFree();
+    WinTheNextLevel();
+  }
+  EXPECT_GT(Model().CurrentPlayer().Value, 0);
+  Score(winningTokens);
+  SkipToTheResult();
+  WaitUntilHomeIsFree();
+  EXPECT_TRUE(Model().Record().OfStage({1}).hasCollectedReward);
+}
+
+TEST_F(CupStory, APreparedCupShowsNoPopupThatItsSettingsHaveSeen) {
+  Arrive();
+  Tap("CupBeginsPopup/DoneButton");
+  Close<profile::PlayerNamePopup>();
+  const RavUriroTournamentTestSettings settings{.ravUriroMockedCupJson = TestCupJson(),
+                                                .ravUriroProgress = {.Day = 10},
+                                                .ravUriroUserRank = 4,
+                                                .stageRecords = {{.id = {5}, .hasSeenStageIntroPopup = true}}};
+  EXPECT_THROW(MockedCupApi::CreateFromCustomPlayData(settings), base::InvalidOperationError);
+  devtools::UseRavUriroTournamentCustomPlayMode = true;
+  devtools::CustomPlayModeSettings::UseCustomPlayModeInitializer = true;
+  const base::Subscription preparing = InitializePlayMode(settings);
+  Finish(Model().Init(MockedCupApi::CreateFromCustomPlayData(settings)));
+  Finish(Model().TryTriggerMetaFlow());
+  Run(2);
+  EXPECT_FALSE(SeesAnyPopup());
+  EXPECT_EQ(StageName(), "KnockOut1");
+  EXPECT_EQ(Model().CurrentPlayer().Value, 1500);
+
+  sdk::Control().StartRecording();
+  RestartInPlace();
+  EXPECT_EQ(CallsTo("OstrelAllPlayerDataApi.get"), 0u);
+  devtools::UseRavUriroTournamentCustomPlayMode = false;
+  RestartInPlace();
+  EXPECT_GT(CallsTo("OstrelAllPlayerDataApi.get"), 0u);
+}
+
+}  // namespace
+}  // namespace cup

@@ -1,0 +1,64 @@
+#include "features/cup/screens/cup_tutorials.h"
+
+#include "features/cup/screens/stage_popups.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace cup {
+namespace {
+
+class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaTutorial {
+  base::Routine Flow() override {
+    const auto popup = Popup<RavUriroTournamentTournamentBeginsPopup>();
+    co_yield Expect([popup] { return popup && popup->Progression().CurrentStageCard(); });
+    MarkAsCompleted();
+    co_yield Say("Tutorials.Meta.Tournament.Text1", NextToHostRight)
+        .At(popup->Progression().CurrentStageCard())
+        .UntilTap();
+  }
+};
+
+class RavUriroTournamentTutorialLeaderboard final : public tutorials::MetaTutorial {
+  // The list is half a screen high as it is.
+  static constexpr float highlightScale = 1.3f;
+
+  base::Routine Flow() override {
+    const auto popup = Popup<RavUriroTournamentMainPopup>();
+    if (!popup) co_return;
+    MarkAsCompleted();
+    co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight).At(popup->Leaderboard(), highlightScale).UntilTap();
+  }
+};
+
+class RavUriroTournamentTutorialStageEnded final : public tutorials::MetaTutorial {
+  base::Routine Flow() override {
+    MarkAsCompleted();
+    co_yield TextStep("Tutorials.Meta.Tournament.Text5", Left);
+  }
+};
+
+const tutorials::Lesson<RavUriroTournamentTutorialTournamentBegins> tournamentBegins;
+const tutorials::Lesson<RavUriroTournamentTutorialLeaderboard> leaderboard;
+const tutorials::Lesson<RavUriroTournamentTutorialStageEnded> stageEnded;
+
+template <class Script>
+void RunUnlessFinished() {
+  const auto home = kit::HomeScreen::Current();
+  if (!home || Services::Tutorials().HasFinishedTutorial(base::NameOf<Script>())) return;
+  home->Run(tutorials::Tutorial::Run(std::make_shared<Script>()));
+}
+
+}  // namespace
+
+void RavUriroTournamentTutorials::TournamentBegins() {
+  RunUnlessFinished<RavUriroTournamentTutorialTournamentBegins>();
+}
+
+void RavUriroTournamentTutorials::Leaderboard() {
+  RunUnlessFinished<RavUriroTournamentTutorialLeaderboard>();
+}
+
+void RavUriroTournamentTutorials::StageEnded() {
+  RunUnlessFinished<RavUriroTournamentTutorialStageEnded>();
+}
+
+}  // namespace cup

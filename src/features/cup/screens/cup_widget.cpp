@@ -1,0 +1,153 @@
+#include "features/cup/screens/cup_widget.h"
+
+#include "engine/core/registry.h"
+#include "engine/core/time.h"
+#include "features/cup/screens/stage_popups.h"
+#include "kit/home/home_screen.h"
+#include "sdk/host/device_info_service.h"
+#include "ui/controls/input_blocker.h"
+#include "ui/controls/state_root.h"
+#include "ui/popups/generic_popups.h"
+
+namespace cup {
+namespace {
+
+using ui::Localization;
+using enum RavUriroTournamentPlayerStatus;
+
+const kit::HomeWidget widget(kit::HomePlace::Cup, "cup/cup_button");
+
+constexpr double secondsBetweenTicks = 1;
+constexpr double secondsAfterAFailure = 30;
+
+bool IsOnline() {
+  return Services::DeviceInfoService().GetHasInternetAccess();
+}
+
+std::string StateOf(const RavUriroTournamentModel& model) {
+  const std::string ending = model.Cup().CurrentStage()->IsSecondChance() ? "SecondChance" : "";
+  switch (model.PlayerStatus()) {
+    case StageOngoing:
+      return "Playing" + ending;
+    case WaitingForNextStage:
+      return "WaitingForNextStage" + ending;
+    default:
+      return base::TextOf(model.PlayerStatus());
+  }
+}
+
+bool NeedsRefresh(const RavUriroTournamentModel& model) {
+  if (model.PlayerStatus() != WaitingForStageResults) return model.IsStatusOutdated();
+  const ui::PopupManager& popups = ui::PopupManager::Instance();
+  return !model.GetStageInCooldown() && !popups.HasPopupOfType<RavUriroTournamentStageEndedCooldownPopup>() &&
+         !popups.HasPopupOfType<RavUriroTournamentStageEndedPopup>();
+}
+
+void ShowNoInternetMessage() {
+  ui::ShowGenericInfoPopup(Localization::Get("General.NoInternet.Text"),
+                           Localization::Get("General.NoInternet.Description"), Localization::Get("General.Button.Ok"),
+                           false);
+}
+
+}  // namespace
+
+COMPONENT(RavUriroTournamentWidget);
+
+engine::Ref<RavUriroTournamentWidget> RavUriroTournamentWidget::Current() {
+  const auto home = kit::HomeScreen::Current();
+  return home ? home->Find<RavUriroTournamentWidget>(kit::HomePlace::Cup) : nullptr;
+}
+
+std::optional<kit::HomeButton::Look> RavUriroTournamentWidget::CurrentLook() const {
+  const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+  if (!model || !IsOnline()) return {};
+  switch (model->PlayerStatus()) {
+    case NotJoined:
+      if (!model->IsJoinable()) return {};
+      return Look{.words = Localization::Get("Meta.Tournament.Intro.Button"), .hasNews = true};
+    case StageOngoing:
+      return Look{.timeLeft = model->Cup().CurrentStage()->ActivePeriod.End - model->Now()};
+    case WaitingForNextStage:
+    case BreakDay:
+      return Look{.timeLeft = std::max(model->Cup().CurrentStage()->ActivePeriod.Start - model->Now(),
+                                       base::TimeSpan::FromSeconds(1))};
+    case WaitingForStageResults:
+      return Look{.timeLeft = model->GetStageCooldownRemainingTime()};
+    default:
+      return {};
+  }
+}
+
+void RavUriroTournamentWidget::OnRefreshed() {
+  const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+  if (!model) return;
+  if (IsShown()) {
+    ui::StateRoot& looks = *Get<ui::StateRoot>();
+    const std::string state = StateOf(*model);
+    if (looks.State() != state) looks.SetState(state);
+    RavUriroTournamentLocalization::InitAllBelow(Owner());
+  }
+  if (allowTicking && engine::Time::ExactRealNow() >= timeOfNextTick) Tick(*model);
+}
+
+void RavUriroTournamentWidget::Tick(const RavUriroTournamentModel& model) {
+  timeOfNextTick = engine::Time::ExactRealNow() + secondsBetweenTicks;
+  if (IsOnline() && !model.IsMetaFlowQueuedOrRunning() && NeedsRefresh(model)) RefreshModelAsync().Forget();
+}
+
+void RavUriroTournamentWidget::OnFlowStarted() {
+  isRefreshingModel = false;
+  allowTicking = true;
+}
+
+void RavUriroTournamentWidget::BackOff() {
+  timeOfNextTick = engine::Time::ExactRealNow() + secondsAfterAFailure;
+}
+
+base::Task<> RavUriroTournamentWidget::RefreshModelAsync() {
+  const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+  if (!model || std::exchange(isRefreshingModel, true)) co_return;
+  const engine::Ref<RavUriroTournamentWidget> self = this;
+  const base::Subscription ending([self, this] { isRefreshingModel = false; });
+  const bool isRefreshed = co_await model->TryTriggerMetaFlow().WithCancellation(Life());
+  if (!isRefreshed) BackOff();
+}
+
+base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
+  const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+  if (!model || isRefreshingModel) co_return;
+  {
+    const ui::InputBlocker blocker;
+    co_await RefreshModelAsync();
+  }
+  if (!IsOnline()) co_return ShowNoInternetMessage();
+  model->OppressAutoFlowUntilWidgetClicked = false;
+  OpenWhatFits(model);
+}
+
+// The invitation and a stage's result come with the flow that the refresh has queued.
+void RavUriroTournamentWidget::OpenWhatFits(const ModelPtr& model) {
+  switch (model->PlayerStatus()) {
+    case WaitingForFirstStage:
+      RavUriroTournamentTournamentBeginsPopup::Open(model);
+      break;
+    case StageOngoing:
+      RavUriroTournamentMainPopup::Open(model);
+      break;
+    case WaitingForNextStage:
+      RavUriroTournamentSecondChancePopup::Open(model);
+      break;
+    case BreakDay:
+      RavUriroTournamentBreakDayPopup::Open(model);
+      break;
+    case WaitingForStageResults:
+      if (const CupStagePtr stage = model->GetStageInCooldown()) {
+        RavUriroTournamentStageEndedCooldownPopup::Open(model, stage);
+      }
+      break;
+    default:
+      break;
+  }
+}
+
+}  // namespace cup
