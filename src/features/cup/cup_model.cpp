@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "contracts/economy/catalog_service.h"
+#include "contracts/scenes/ostrel_scene.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/cup/cup_log.h"
 #include "features/cup/cup_tracking.h"
@@ -11,7 +12,6 @@
 #include "kit/flows.h"
 #include "liveops/liveops_type.h"
 #include "player_data/api/cup_api.h"
-#include "contracts/scenes/ostrel_scene.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/modules/identity.h"
 
@@ -153,7 +153,8 @@ CupStagePtr RavUriroTournamentModel::FirstUnpaidStageEndedBefore(DateTime time) 
 }
 
 CupParticipant RavUriroTournamentModel::CurrentPlayer() const {
-  const CupParticipant* listed = cup->CurrentStage()->Participants.Find(PlayerId());
+  const CupStagePtr stage = cup->CurrentStage();
+  const CupParticipant* listed = stage ? stage->Participants.Find(PlayerId()) : nullptr;
   return listed ? *listed : CupParticipant{.Id = PlayerId().Value};
 }
 

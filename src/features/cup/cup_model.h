@@ -8,7 +8,6 @@
 #include "features/cup/cup_tokens.h"
 #include "liveops/liveops_model.h"
 
-
 namespace cup {
 
 // WaitingForNextStage is the wait for a second chance, and BreakDay that for any other stage. WaitingForStageResults
@@ -38,8 +37,7 @@ struct StageResult {
 
 // The cup that runs: where the player stands in it, their tokens and their rewards. A call to the server that fails is
 // logged, and never repeated.
-class RavUriroTournamentModel final
-    : public liveops::LiveopsModel<RavUriroTournamentConfig, RavUriroTournamentRecord> {
+class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTournamentConfig, RavUriroTournamentRecord> {
  public:
   using LiveopsModel::LiveopsModel;
 

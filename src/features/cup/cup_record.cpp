@@ -13,9 +13,10 @@ using player_data::UnixTimestampDto;
 RavuriroTournamentRecordDto RecordToDto(const RavUriroTournamentRecord& record) {
   RavuriroTournamentRecordDto dto{
       .tournamentId = record.TournamentId(),
-      .liveOpsRecord = player_data::LiveOpsRecordDto{record.ID(), UnixTimestampDto{record.ActivatedTimestamp().Seconds()},
-                                                     UnixTimestampDto{record.CompletedTimestamp().Seconds()},
-                                                     static_cast<int32_t>(record.Status())},
+      .liveOpsRecord =
+          player_data::LiveOpsRecordDto{record.ID(), UnixTimestampDto{record.ActivatedTimestamp().Seconds()},
+                                        UnixTimestampDto{record.CompletedTimestamp().Seconds()},
+                                        static_cast<int32_t>(record.Status())},
       .hasSeenTournamentBeginsPopup = record.HasSeenTournamentBeginsPopup(),
       .hasSeenGrandWinnersPopup = record.HasSeenGrandWinnersPopup(),
       .hasSeenKnockedOutPopup = record.HasSeenKnockedOutPopup()};

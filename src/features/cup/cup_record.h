@@ -40,7 +40,9 @@ class RavUriroTournamentRecord final : public liveops::LiveopsRecord {
   void SetStageRecords(std::vector<StageRecord> records);
   // All is false in a stage without a record.
   StageRecord OfStage(base::Id stageId) const;
-  void MarkStageTeaserPopupSeen(base::Id stageId, bool isSeen) { Mark(stageId, &StageRecord::hasSeenTeaserPopup, isSeen); }
+  void MarkStageTeaserPopupSeen(base::Id stageId, bool isSeen) {
+    Mark(stageId, &StageRecord::hasSeenTeaserPopup, isSeen);
+  }
   void MarkStageIntroPopupSeen(base::Id stageId) { Mark(stageId, &StageRecord::hasSeenStageIntroPopup, true); }
   void MarkStageCooldownPopupSeen(base::Id stageId) { Mark(stageId, &StageRecord::hasSeenCooldownPopup, true); }
   void MarkStageRewardCollected(base::Id stageId) { Mark(stageId, &StageRecord::hasCollectedReward, true); }

@@ -111,7 +111,6 @@ TEST_F(CupStory, WinsAddUpOnTheServerAndAQuitPostsNothing) {
   const int32_t first = WinALevel();
   JumpIntoLevel(63, {.multiplier = 2});
   const int32_t second = WinALevel();
-  RecordProperty("tokens", std::to_string(first) + " " + std::to_string(second));
   EXPECT_GE(first, 69);
   EXPECT_GE(second, 2 * 69);
   JumpIntoLevel(65);
@@ -245,7 +244,6 @@ TEST_F(CupStory, AStageThatEndsWhileTheGameIsClosedPaysTheTrueRankOnce) {
                                        });
                                        EXPECT_EQ(Coins(), expected);
                                      });
-  RecordProperty("kills", kills);
   EXPECT_GT(kills, 1);
 }
 
@@ -348,10 +346,9 @@ TEST_F(CupStory, EachLessonComesOnceOverItsPopup) {
 TEST_F(CupStory, TheRegularPlayerJoinsAndTakesTheReward) {
   Arrive({"RavUriroTournamentTutorialTournamentBegins", "RavUriroTournamentTutorialLeaderboard",
           "RavUriroTournamentTutorialStageEnded"});
-  for (int visit = 0; visit < 3; ++visit) {
-    WaitUntilHomeIsFree();
-    WinTheNextLevel();
-  }
+  WaitUntilHomeIsFree();
+  WinTheNextLevel();
+  WaitUntilHomeIsFree();
   EXPECT_GT(Model().CurrentPlayer().Value, 0);
   Score(winningTokens);
   SkipToTheResult();

@@ -87,7 +87,8 @@ void RavUriroTournamentTrackingService::StageStarted() const {
 void RavUriroTournamentTrackingService::StageUpdate(std::string reason, int32_t levelTokens,
                                                     int32_t totalTokens) const {
   if (!IsThePlayersStageRunning()) return;
-  Send({.trigger = "stage_update", .reason = std::move(reason), .levelTokens = levelTokens, .totalTokens = totalTokens});
+  Send(
+      {.trigger = "stage_update", .reason = std::move(reason), .levelTokens = levelTokens, .totalTokens = totalTokens});
 }
 
 void RavUriroTournamentTrackingService::StageEnded(const StageResult& result) const {
@@ -111,8 +112,8 @@ void RavUriroTournamentTrackingService::Send(const Event& event) const {
   const CupParticipant player = model->CurrentPlayer();
 
   telemetry::Generic generic(eventName, event.trigger);
-  generic.With({ColumnList(), Services::CurrentLevelProgression().LevelOrdinal(), gameRoundId, stage.Name,
-                event.reason, event.result});
+  generic.With({ColumnList(), Services::CurrentLevelProgression().LevelOrdinal(), gameRoundId, stage.Name, event.reason,
+                event.result});
   if (event.levelTokens) {
     TrackingBuilder tokens;
     tokens.WithProperty("round_tokens", *event.levelTokens);

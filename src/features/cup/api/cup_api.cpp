@@ -133,8 +133,8 @@ std::string CupApi::TrackingIdForStage(Id stageId) const {
 base::Task<> CupApi::PostScore(Id userId, int32_t score) {
   if (!currentStage) throw base::InvalidOperationError("PostScore failed: the cup has not been read");
   const CupStage& stage = *currentStage;
-  const std::string checksum = base::Sha256(
-      fmt::format("{0}{1}{2}{3}{4}{5}", connection.sessionKey(), cupId, userId.Value, stage.Id.Value, stage.Name, score));
+  const std::string checksum = base::Sha256(fmt::format("{0}{1}{2}{3}{4}{5}", connection.sessionKey(), cupId,
+                                                        userId.Value, stage.Id.Value, stage.Name, score));
   const player_data::TournamentPostScoreRequestDto request{
       cupId, cupPlugin, userId.Value, static_cast<int32_t>(stage.Id.Value), stage.Name, score, checksum};
   const auto send = [&](auto onResponse, auto onError) { connection.server->PostScore(request, onResponse, onError); };

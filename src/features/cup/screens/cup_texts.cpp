@@ -67,8 +67,7 @@ std::string TextFor(LocKey key, const TextSubject& subject, const CupStage& curr
     case LocKey::CupStageTokensToAvoidElimination:
       return AmountText(current.TokensToQualify());
     case LocKey::TimeUntilNextCupStage:
-      return Fill("Meta.Tournament.2ndChance.TimerNotStarted",
-                  TimeUntil(stage.ActivePeriod.Start));
+      return Fill("Meta.Tournament.2ndChance.TimerNotStarted", TimeUntil(stage.ActivePeriod.Start));
     case LocKey::RoundsCount:
       if (subject.rounds == 1) return Localization::Get("Meta.Tournament.Rounds.Singular");
       return Fill("Meta.Tournament.Rounds.Plural", std::to_string(subject.rounds));

@@ -25,7 +25,9 @@ class RavUriroTournamentTutorialLeaderboard final : public tutorials::MetaTutori
     const auto popup = Popup<RavUriroTournamentMainPopup>();
     if (!popup) co_return;
     MarkAsCompleted();
-    co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight).At(popup->Leaderboard(), highlightScale).UntilTap();
+    co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight)
+        .At(popup->Leaderboard(), highlightScale)
+        .UntilTap();
   }
 };
 

@@ -108,7 +108,8 @@ void RavUriroTournamentStageEndedPopup::Init() {
   SetState(StateName());
   CupStage withItsGroup = *stage;
   // The list of stages has a group only for the stage that the player is still in, and for the finals.
-  if (stage->Participants.entries.empty()) withItsGroup.Participants = model->Cup().Api().ParticipantsForStage(stage->Id);
+  if (stage->Participants.entries.empty())
+    withItsGroup.Participants = model->Cup().Api().ParticipantsForStage(stage->Id);
   leaderboard->Init(*model, withItsGroup);
   RavUriroTournamentLocalization::InitAllBelow(Owner(), {.stage = stage});
 

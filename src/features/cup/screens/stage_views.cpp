@@ -95,7 +95,8 @@ void RavUriroTournamentUIProgression::OnUpdate(float /*seconds*/) {
   const float content = scroll->Content().Size().x;
   if (window <= 0 || content <= 0) return;
   const float middle = cardToFocusOn->Place().LocalPosition().x;
-  scroll->SetHorizontalPosition(content > window ? std::clamp((middle - window / 2) / (content - window), 0.f, 1.f) : 0);
+  scroll->SetHorizontalPosition(content > window ? std::clamp((middle - window / 2) / (content - window), 0.f, 1.f)
+                                                 : 0);
   hasScrolled = true;
 }
 
@@ -137,7 +138,9 @@ COMPONENT(RavUriroTournamentLeaderboard);
 
 void RavUriroTournamentLeaderboard::Init(const RavUriroTournamentModel& model, const CupStage& stage) {
   const std::vector<CupParticipant> participants = stage.Participants.OrderedByValue();
-  const auto isFacingElimination = [&](const CupParticipant& each) { return each.Rank > stage.WinningRankSpan.EndRank; };
+  const auto isFacingElimination = [&](const CupParticipant& each) {
+    return each.Rank > stage.WinningRankSpan.EndRank;
+  };
   std::vector<kit::RankEntry> entries;
   for (const CupParticipant& each : participants) entries.push_back(RankEntryOf(each, model, stage.Id));
 

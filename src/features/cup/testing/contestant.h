@@ -23,7 +23,8 @@ class Contestant : public Player {
 
   // Until the invitation stands.
   void Arrive(std::vector<std::string> lessons = {}) {
-    this->StartAtHome(62, {.features = {"cup"}, .activities = {"RavUriroTournament"}, .lessons = lessons, .date = Day(1)});
+    this->StartAtHome(62,
+                      {.features = {"cup"}, .activities = {"RavUriroTournament"}, .lessons = lessons, .date = Day(1)});
     this->template WaitForPopup<RavUriroTournamentTournamentBeginsPopup>();
   }
 

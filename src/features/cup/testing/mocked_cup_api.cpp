@@ -112,7 +112,8 @@ std::unique_ptr<MockedCupApi> MockedCupApi::CreateFromCustomPlayData(const RavUr
     throw base::InvalidOperationError("Not using custom play mode.");
   }
   if (settings.ravUriroMockedCupJson.empty()) {
-    throw base::InvalidOperationError("RavUriroTournament mocked cup json not in use in RavUriroTournamentTestSettings");
+    throw base::InvalidOperationError(
+        "RavUriroTournament mocked cup json not in use in RavUriroTournamentTestSettings");
   }
   const base::ITimeProvider& time = Services::TimeProvider();
   const auto [days, hours, minutes] = settings.ravUriroProgress;
@@ -139,7 +140,8 @@ MockedCupApi::MockedCupApi(player_data::OstrelTournamentDto dto, const base::ITi
 }
 
 CupStagePtr MockedCupApi::WithTheGroup(CupStage stage) const {
-  if (player.rank < 1 || player.rank > groupSize) throw base::ArgumentError("player", "The mocked group has no such rank.");
+  if (player.rank < 1 || player.rank > groupSize)
+    throw base::ArgumentError("player", "The mocked group has no such rank.");
   stage.Participants = {};
   for (int32_t rank = 1; rank <= groupSize; ++rank) {
     const int64_t id = rank == player.rank ? player.id.Value : rank;

@@ -42,9 +42,9 @@ class CupServer : public testing::Test {
   int64_t Post(int64_t stage, const std::string& name, int64_t score, const std::string& key = "KEY",
                int64_t scorer = user) {
     const std::string checksum = base::Sha256(fmt::format("{}{}{}{}{}{}", key, cupId, scorer, stage, name, score));
-    return CodeOf(
-        Call("postScore", fmt::format(R"(, "scorerId": {}, "stageId": {}, "stageName": "{}", "score": {}, "checksum": "{}")",
-                                      scorer, stage, name, score, checksum)));
+    return CodeOf(Call(
+        "postScore", fmt::format(R"(, "scorerId": {}, "stageId": {}, "stageName": "{}", "score": {}, "checksum": "{}")",
+                                 scorer, stage, name, score, checksum)));
   }
   void Score(int64_t tokens) {
     const JsonValue stage = Call("getOrAssign")["currentStage"];
