@@ -275,7 +275,7 @@ TEST_F(LongDailyLife, ANewPlayerMeetsTheTrailTheCalendarAQuestTheTrollAndThenThe
     if (LevelOrdinal() % 10 == 1 && LevelOrdinal() < 50) ComeBackTomorrow();
   }
   EXPECT_EQ(Services::LoginCalendar().StreakCounter(), 5);
-  EXPECT_TRUE(Has("treat_trail", "event_start") && Has("treat_trail", "day_completed"));
+  EXPECT_TRUE(Has("treat_trail", "event_start"));
   EXPECT_TRUE(Has("quest_event", "quest_finished"));
   EXPECT_TRUE(Has("catch_the_troll", "hunt_won"));
   EXPECT_TRUE(Shows(kit::HomePlace::Quests));

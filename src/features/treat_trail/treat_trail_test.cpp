@@ -116,6 +116,21 @@ TEST_F(TreatTrail, ItsLessonStartsItAndLeadsToTheFirstClaimWhereverTheGameIsKill
   });
 }
 
+TEST_F(TreatTrail, NoOtherLessonKeepsANewPlayerFromIt) {
+  Prepare({.features = {app::all}, .lessons = {app::all}});
+  Launch();
+  WaitForTheDeal();
+  isInAHurry = true;
+  while (LevelOrdinal() < 4) {
+    if (!IsInLevel()) PlayTheNextLevel();
+    PlayToTheWin();
+    Tap("CollectButton");
+    WaitUntilHomeIsFree();
+  }
+  EXPECT_TRUE(ShowsTheButton());
+  EXPECT_THAT(Tracked("event_start"), testing::SizeIs(1));
+}
+
 TEST_F(TreatTrail, APlayerWhoIsPastItsLevelNeverGetsIt) {
   StartAtHome(5, {.features = {"treat_trail"}, .lessons = {"TreatTrailTutorial"}});
   WaitUntilHomeIsFree();
@@ -325,6 +340,7 @@ TEST_F(TreatTrail, TheLastMilestoneNeedsNeitherTheTowerNorAPurchaseAndIsCelebrat
   WaitUntilHomeIsFree();
   EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
   EXPECT_TRUE(kit::HomeScreen::Current()->WidgetAt(kit::HomePlace::TreatTrail)->Find("AllClaimedBadge")->IsActive());
+  EXPECT_THAT(Tracked("day_completed"), testing::SizeIs(5));
   const std::vector<std::string> claim = Tracked("tokens_claimed").at(0);
   EXPECT_THAT(std::vector(claim.begin() + 4, claim.begin() + 11),
               ElementsAre("7", "28", "Day 7", "26", "Login", "15", "15"));
