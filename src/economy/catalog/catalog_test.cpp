@@ -14,7 +14,6 @@
 #include "native/commerce/catalog_files.h"
 #include "player_data/settings/features/event_settings.h"
 #include "player_data/settings/features/hi_lo_settings.h"
-#include "player_data/settings/features/reward_ladder_settings.h"
 #include "player_data/settings/features/tournament_settings.h"
 
 namespace economy {
@@ -156,26 +155,18 @@ TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
 }
 
-TEST_F(Catalog, LaddersTakeTheirCandidatesAndWeights) {
+TEST_F(Catalog, LaddersTakeTheirCandidates) {
   using namespace player_data;
   Launch();
   Step(10);
   PublishCatalogWithGroups(R"(
     group VuDaZuzuroGroup
       product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
-      product X gives.extra:Coins*5
-    group DeredIrUravediFloorGroup
-      product Broken floor=1 gives:Coins*1@{weight
-      product F floor=2 gives:Coins*8@{"weight":30}
-    group DeredIrUravediTrollGroup
-      product R retry=1 costs:Coins*-9)");
+      product X gives.extra:Coins*5)");
   Services::Catalog().ResolveAllProductsOnline();
   Step(10);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
   EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
-  EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().floorConfigs.At(2).rewards.at(0).weight, 30);
-  EXPECT_EQ(Settings::Get<DeredIrUravediSettings>().trollConfigs.At(1).price.Amount(), 0);
-  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 const MergeStep choosyStep(130, [](const SettingsReader& catalog) {

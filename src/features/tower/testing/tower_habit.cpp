@@ -1,0 +1,46 @@
+#include "app/testing/habit.h"
+#include "app/testing/regular_player.h"
+#include "features/tower/testing/climber.h"
+
+namespace tower {
+namespace {
+
+using app::RegularPlayer;
+
+// A floor takes five seconds, so this player is content with few.
+constexpr int32_t highestFloor = 3;
+
+void GoClimbing(RegularPlayer& player) {
+  const auto tower = DeredIrUravediModel::Running();
+  if (tower && tower->CanEnter() && player.CanTap("TowerButton/Dish") && player.FeelsLike("visits the tower", 3)) {
+    player.Tap("TowerButton/Dish");
+  }
+}
+
+bool AnswerTheIntro(RegularPlayer& player) {
+  const auto tower = DeredIrUravediModel::Running();
+  const bool climbs = tower && tower->CanEnter() && player.IsAtHome();
+  return player.TapIfThere(climbs ? "TowerIntroPopup/EnterButton" : "TowerIntroPopup/CloseButton");
+}
+
+bool Climb(RegularPlayer& player, const DeredIrUravediGameModel& climb) {
+  if (player.SeesPopup<DeredIrUravediGameLosePopup>()) {
+    const bool pays = player.Coins() >= 2 * climb.BribePrice();
+    return player.TapIfThere(pays ? "TowerBribePopup/RejectButton" : "TowerBribePopup/AcceptButton");
+  }
+  if (player.SeesPopup<DeredIrUravediGameExitPopup>()) return player.TapIfThere("TowerExitPopup/AcceptButton");
+  if (climb.Floor() > highestFloor) return player.TapIfThere("LootPanel/ExitButton");
+  return player.TapIfThere("Tableau/Card1") || player.TapIfThere("Tableau/Card2");
+}
+
+bool Answer(RegularPlayer& player) {
+  if (player.SeesPopup<DeredIrUravediInfoPopup>()) return player.TapIfThere("TowerInfoPopup/TapArea");
+  if (player.SeesPopup<DeredIrUravediIntroPopup>()) return AnswerTheIntro(player);
+  const auto climb = CurrentClimb();
+  return climb && Climb(player, *climb);
+}
+
+const app::Habit habit("tower", {.answer = Answer, .atHome = GoClimbing});
+
+}  // namespace
+}  // namespace tower

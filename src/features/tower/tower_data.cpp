@@ -1,0 +1,146 @@
+#include "features/tower/tower_data.h"
+
+#include <algorithm>
+
+#include "base/type.h"
+#include "features/tower/tower_settings.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace tower {
+
+using economy::RewardType;
+using economy::SingleReward;
+
+DESCRIBE(DeredIrUravediConfig::UIConfig) {
+  type.FIELD(introPopup).FIELD(infoPopup).FIELD(exitPopup).FIELD(losePopup).FIELD(purchasePopup).FIELD(rewardPopup);
+}
+
+// A payload may change the numbers and the products, but not the screens.
+DESCRIBE(DeredIrUravediConfig) {
+  type.From<liveops::LiveopsConfig>().KeysOnly();
+  type.FIELD(partsTotal, {.key = "partsTotal"}).FIELD(floorTotal, {.key = "floorTotal"});
+  type.FIELD(ticketsProduct, {.key = "ticketsProduct"}).FIELD(jackpotProduct, {.key = "jackpotProduct"});
+  type.FIELD(chest1Product, {.key = "chest1Product"}).FIELD(chest2Product, {.key = "chest2Product"});
+  type.FIELD(chest3Product, {.key = "chest3Product"}).FIELD(content).FIELD(ui);
+}
+
+std::string DeredIrUravediConfig::GetChestProduct(RewardType type) const {
+  switch (type) {
+    case RewardType::DeredIrUravediJackpot:
+      return Get().jackpotProduct;
+    case RewardType::DeredIrUravediChest1:
+      return Get().chest1Product;
+    case RewardType::DeredIrUravediChest2:
+      return Get().chest2Product;
+    case RewardType::DeredIrUravediChest3:
+      return Get().chest3Product;
+    default:
+      return {};
+  }
+}
+
+DESCRIBE(DeredIrUravediGameData) {
+  type.FIELD(gameID).FIELD(gameType).FIELD(floorIndex).FIELD(trollIndex).FIELD(trollCount).FIELD(trollBribe);
+  type.FIELD(isTrollScat).FIELD(rewards);
+}
+
+void DeredIrUravediGameData::LootReward(const SingleReward& reward) {
+  if (const auto held = std::ranges::find(rewards, reward.type, &SingleReward::type); held != rewards.end()) {
+    held->amount += reward.amount;
+  } else {
+    rewards.push_back(reward);
+  }
+  std::erase_if(rewards, [](const SingleReward& entry) { return entry.amount < 1; });
+  std::ranges::stable_sort(rewards, {}, [](const SingleReward& entry) { return Settings::Tower().RankOf(entry.type); });
+}
+
+DESCRIBE(DeredIrUravediRecord) {
+  type.From<liveops::LiveopsRecord>().FIELD(gameOrdinal).FIELD(freeEntryTimestamp).FIELD(displayedTimestamp);
+  type.FIELD(data).FIELD(unusedEntry);
+}
+
+DESCRIBE(DeredIrUravediData) {
+  DescribeRecords(type);
+}
+
+namespace {
+
+using namespace player_data;
+
+UnixTimestampDto ToWire(base::UnixTimestamp time) {
+  return {time.Seconds()};
+}
+
+base::UnixTimestamp FromWire(const std::optional<UnixTimestampDto>& time) {
+  return base::UnixTimestamp::FromSeconds(time ? time->seconds : 0);
+}
+
+DeredIrUravediGameDataDto ToWire(const DeredIrUravediGameData& climb) {
+  DeredIrUravediGameDataDto wire{.gameID = climb.gameID,
+                                 .gameType = static_cast<int32_t>(climb.gameType),
+                                 .floorIndex = climb.floorIndex,
+                                 .trollIndex = climb.trollIndex,
+                                 .trollCount = climb.trollCount,
+                                 .trollBribe = climb.trollBribe,
+                                 .isTrollScat = climb.isTrollScat};
+  for (const SingleReward& reward : climb.rewards) {
+    wire.rewards->push_back({static_cast<int64_t>(reward.type), reward.amount});
+  }
+  return wire;
+}
+
+DeredIrUravediGameData FromWire(const DeredIrUravediGameDataDto& wire) {
+  DeredIrUravediGameData climb{.gameID = wire.gameID,
+                               .gameType = static_cast<DeredIrUravediGameType>(wire.gameType),
+                               .floorIndex = wire.floorIndex,
+                               .trollIndex = wire.trollIndex,
+                               .trollCount = wire.trollCount,
+                               .trollBribe = wire.trollBribe,
+                               .isTrollScat = wire.isTrollScat};
+  if (!wire.rewards) return climb;
+  for (const SingleRewardDto& reward : *wire.rewards) {
+    climb.rewards.emplace_back(static_cast<RewardType>(reward.rewardTypeItemTypeId), reward.amount);
+  }
+  return climb;
+}
+
+DeredIrUravediRecordDto ToWire(const DeredIrUravediRecord& record) {
+  return {.liveOpsRecord = LiveOpsRecordDto{record.ID(), ToWire(record.ActivatedTimestamp()),
+                                            ToWire(record.CompletedTimestamp()), static_cast<int32_t>(record.Status())},
+          .gameOrdinal = record.GameOrdinal(),
+          .freeEntryTimestamp = ToWire(record.FreeEntryTimestamp()),
+          .displayedTimestamp = ToWire(record.DisplayedTimestamp()),
+          .data = record.Data() ? std::optional(ToWire(*record.Data())) : std::nullopt};
+}
+
+std::shared_ptr<DeredIrUravediRecord> FromWire(const DeredIrUravediRecordDto& wire) {
+  const LiveOpsRecordDto life = wire.liveOpsRecord.value_or(LiveOpsRecordDto());
+  auto record = std::make_shared<DeredIrUravediRecord>(life.id.value_or(""), FromWire(life.activatedTimestamp),
+                                                       FromWire(life.completedTimestamp),
+                                                       static_cast<liveops::LiveopsStatus>(life.status));
+  record->SetGameOrdinal(wire.gameOrdinal);
+  record->SetFreeEntryTimestamp(FromWire(wire.freeEntryTimestamp));
+  record->SetDisplayedTimestamp(FromWire(wire.displayedTimestamp));
+  if (wire.data) record->SetData(FromWire(*wire.data));
+  return record;
+}
+
+std::optional<DeredIrUravediDataDto> ToDto(const DeredIrUravediData& data) {
+  DeredIrUravediDataDto section;
+  for (const auto& record : data.Records()) section.records->push_back(ToWire(*record));
+  return section;
+}
+
+DeredIrUravediData FromDto(const DeredIrUravediDataDto& section, DeredIrUravediData) {
+  DeredIrUravediData::RecordList records;
+  if (section.records) {
+    for (const DeredIrUravediRecordDto& record : *section.records) records.push_back(FromWire(record));
+  }
+  return DeredIrUravediData(std::move(records));
+}
+
+const ServerSectionOf serverSection(&AllPlayerDataDto::deredIrUravediDataDto, &ToDto, &FromDto);
+
+}  // namespace
+}  // namespace tower
