@@ -9,7 +9,7 @@
 #include "contracts/settings.h"
 
 namespace base {
-class IRandom;
+struct IRandom;
 }
 
 namespace tower {

@@ -12,6 +12,7 @@
 #include "features/digging/testing/digger.h"
 #include "features/shop/testing/shopper.h"
 #include "features/tournaments/testing/competitor.h"
+#include "features/tower/testing/climber.h"
 #include "features/treat_trail/treat_trail_popup.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_screen.h"
@@ -297,6 +298,19 @@ TEST_F(TreatTrail, OnOtherDaysItLeadsToTheDiceBoardWhereARollCounts) {
   dice::BeginToRoll(2);
   dice::FinishTheRoll();
   EXPECT_TRUE(Trail().IsStepClaimable(First(PlayAnyEvent)));
+}
+
+TEST_F(TreatTrail, TheTowersShortcutLeadsToAClimbWhereAFloorCounts) {
+  using Climber = tower::TowerVisit<app::ScriptedPlayer>;
+  StartAtHome(52, {.features = {"treat_trail", "tower"}, .activities = {tower::liveopsType}, .date = tower::towerDay});
+  Tap("CloseButton");
+  Trail().StartFeature();
+  Trail().Tamper([](TreatTrailUserData& data) { data.startTimestampSeconds -= 4 * 24 * 60 * 60; });
+  FollowTheShortcutOf(PlayGreatClimb);
+  Climber::Enter();
+  EXPECT_EQ(Progress(PlayGreatClimb), 0);
+  Tap("Tableau/Card1");
+  Await("the step", [] { return Trail().IsStepClaimable(First(PlayGreatClimb)); });
 }
 
 TEST_F(TreatTrail, AShortcutToWhatIsNotThereYetSaysSo) {
