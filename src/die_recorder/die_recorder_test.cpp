@@ -41,8 +41,11 @@ TEST(DieRecorder, ADieThatLeansByNineDegreesLiesOnNoSide) {
 
 TEST(DieRecorder, AReplayBlendsItsSamplesAndHearsAHitThatALongFrameSkips) {
   dice::DiceAnimation animation;
-  animation.data = {{.time = 0}, {.time = 1, .position = 2}, {.time = 2, .position = 4, .collision = true},
-                    {.time = 3, .position = 3}, {.time = 4, .position = 4}};
+  animation.data = {{.time = 0},
+                    {.time = 1, .position = 2},
+                    {.time = 2, .position = 4, .collision = true},
+                    {.time = 3, .position = 3},
+                    {.time = 4, .position = 4}};
   EXPECT_FLOAT_EQ(animation.Get(0.25f, 0.1f).position, 0.5f);
   EXPECT_FLOAT_EQ(animation.Get(9, 0.1f).position, 4);
   EXPECT_TRUE(animation.Get(1.5f, 0.1f).collision);

@@ -225,6 +225,16 @@ TEST_F(DiceBoard, TheWayOutWaitsForTheRollAndAFailedRollLeadsHome) {
   EXPECT_FALSE(TakeErrors().empty());
 }
 
+class LongDiceBoard : public DiceBoard {};
+
+TEST_F(LongDiceBoard, AmongAllFeaturesTheRegularPlayerLearnsItAndRollsWhatTheyWin) {
+  StartAtHome(47, {.features = {app::all}, .lessons = {"DiceRollTutorial"}, .date = tuesday});
+  WaitUntilHomeIsFree();
+  for (int level = 0; level < 6; ++level) WinTheNextLevel();
+  EXPECT_GT(Tracked("dice_roll").size(), 1u);
+  ExpectTheBooksToBeRight();
+}
+
 TEST_F(DiceBoard, TheLessonGivesADieAndLeadsToTheFirstRoll) {
   Arrive({"DiceRollTutorial"});
   const tutorials::HintLog log;

@@ -8,6 +8,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
 #include "kit/celebration/celebration_popup.h"
+#include "ui/animation/game_speed_service.h"
 
 namespace dice {
 namespace {
@@ -30,7 +31,9 @@ bool RollOn(RegularPlayer& player) {
   if (!scene) return false;
   if (player.SeesPopup<DiceRollInfoPopup>()) return player.TapIfThere("DiceInfoPopup/DoneButton");
   if (player.SeesPopup<kit::CelebrationPopup>()) TapTheMiddle();
-  if (scene->IsRollButtonPressed()) return player.TapIfThere("TapToContinue");
+  if (scene->IsRollButtonPressed()) {
+    return Services::GameSpeedService().GetGameSpeed() == ui::GameSpeed::NORMAL && player.TapIfThere("TapToContinue");
+  }
   if (Services::Tutorials().IsAnyTutorialRunning()) return false;
   return player.TapIfThere(DiceRollService::Dice() > 0 ? "RollButton" : "ExitButton");
 }
