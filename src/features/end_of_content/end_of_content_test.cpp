@@ -179,7 +179,7 @@ TEST_F(CrownWeek, APresetMayBeginAtAnyRound) {
   devtools::CustomPlayModeSettings preset;
   preset.levelOrdinal = 163;
   for (const devtools::PlayModeStep* step : devtools::PlayModeStep::All()) {
-    if (step->order == 3) step->apply(preset);
+    if (step->order == devtools::PlayModeStep::lastOfTheLevel) step->apply(preset);
   }
   EXPECT_EQ(Rounds().CurrentRound(), 43);
   EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 2);
