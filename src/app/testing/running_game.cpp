@@ -78,6 +78,7 @@ void RunningGame::BeginLaunch(std::vector<std::string> arguments) {
   engine::App::SetArguments(std::move(arguments));
   // The library reads the process's own command line.
   sdk::Control().SetOffline(engine::App::IsProvided("-simulateOffline"));
+  if (const auto link = engine::App::Option("-openLink")) sdk::Control().Command("process.open_link", *link);
   isRunning = true;
   StartProgram();
 }

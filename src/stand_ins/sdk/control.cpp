@@ -17,7 +17,23 @@ bool WasStartedWith(std::string_view option) {
   return false;
 }
 
+std::optional<std::string> ArgumentAfter(std::string_view option) {
+  std::ifstream commandLine("/proc/self/cmdline");
+  for (std::string argument; std::getline(commandLine, argument, '\0');) {
+    if (argument == option && std::getline(commandLine, argument, '\0')) return argument;
+  }
+  return {};
+}
+
 }  // namespace
+
+Control::Control() {
+  commands["process.open_link"] = [this](const std::string& link) {
+    launchLink = link;
+    return "";
+  };
+  Reset();
+}
 
 Control& Control::Instance() {
   static auto* instance = new Control;
@@ -52,6 +68,7 @@ void Control::Reset() {
   calls.clear();
   isRecording = false;
   isOffline = WasStartedWith("-simulateOffline");
+  launchLink = ArgumentAfter("-openLink");
   clock = nullptr;
   Sheets::Instance().Reset();
 }

@@ -30,13 +30,16 @@ class Control final : public native::IControl {
   void Record(native::RecordedCall call);
   bool IsOffline() const { return isOffline; }
   int64_t NowMs() const;
+  // What -openLink has named, once. The command "process.open_link" stands for that argument.
+  std::optional<std::string> TakeLaunchLink() { return std::exchange(launchLink, std::nullopt); }
 
   std::map<std::string, CommandHandler> commands;
   std::atomic<size_t> lentCount = 0;
 
  private:
-  Control() { Reset(); }
+  Control();
 
+  std::optional<std::string> launchLink;
   mutable std::mutex mutex;
   std::map<std::string, native::Fault> faults;
   std::vector<native::RecordedCall> calls;

@@ -70,23 +70,29 @@ struct NativeSharing : Module {
 
   void Start() {
     Serve(Api::is_supported, [] { return true; });
-    Serve(Api::share_text, [this](const std::string& text, Api::OnResult onResult, const auto&) {
-      Share(text, onResult);
+    Serve(Api::share_text, [this](const std::string& text, Api::OnResult onResult, const auto& parameters) {
+      Share(text, parameters ? parameters->TrackingParams.MessageId.value_or("") : "", onResult);
       return NewHandle();
     });
   }
 
-  void Share(const std::string& text, Api::OnResult onResult) {
+  void Share(const std::string& text, const std::string& id, Api::OnResult onResult) {
     if (text.empty()) return Answer(onResult, NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_TEXT_IS_EMPTY});
     Ask({.icon = "device-icon-share",
          .title = {"Device.Share.Title"},
          .text = Words::Plain(text),
          .buttons = {{"Cancel"}, {.name = "Copy", .copies = text}}},
-        [this, onResult](const SheetAnswer& answer) {
+        [this, id, onResult](const SheetAnswer& answer) {
+          if (answer.button == "Copy") TellTheServer(id);
           Answer(onResult, answer.button == "Copy"
                                ? NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_OK, "clipboard"}
                                : NativeSharingResult{YSTRA_NATIVE_SHARING_RESULT_CODE_CANCELLED});
         });
+  }
+
+  void TellTheServer(const std::string& id) {
+    if (world->IsOffline() || !world->session.IsValid()) return;
+    world->GameServer().Call("SharingApi.noteShare", "[" + base::JsonValue(id).ToString() + "]", world->Calling());
   }
 };
 

@@ -1,0 +1,229 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "app/testing/scripted_player.h"
+#include "app/testing/tracked_events.h"
+#include "engine/platform/app.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/button.h"
+#include "features/areas/area_events.h"
+#include "features/friend_meter/friend_o_meter_popups.h"
+#include "features/friend_meter/friend_o_meter_service.h"
+#include "features/friend_meter/native_invite.h"
+#include "kit/celebration/celebration_popup.h"
+#include "kit/home/home_screen.h"
+#include "rewards/popup/rewards_popup.h"
+#include "rewards/widgets/progress_bars.h"
+
+namespace friend_meter {
+namespace {
+
+using base::TimeSpan;
+using rules::ItemType;
+
+constexpr char link[] = "ostrel://go/FriendshipSeason";
+
+class FriendMeter : public app::Story {
+ public:
+  static FriendOMeterService& Meter() { return Services::FriendOMeterService(); }
+  static int64_t Undos() { return Owned(ItemType::Undo); }
+
+  // On the third day of a season.
+  void Arrive(const std::vector<std::string>& lessons = {}) {
+    StartAtHome(31, {.features = {"friend_meter"}, .lessons = lessons, .date = base::DateTime::Utc(2026, 1, 7, 12)});
+    Run(0.5f);
+  }
+
+  void Wait(TimeSpan span) {
+    PassTime(span);
+    Run(1);
+  }
+
+  // In place of the server's own seasons. Each stage gives one undo.
+  static void WriteSeason(int32_t id, const std::vector<int>& targets, int invites) {
+    std::string stages;
+    for (const int target : targets) {
+      stages += stages.empty() ? "" : ",";
+      stages += R"({"value":)" + std::to_string(target) + R"(,"rewards":[{"type":"Undo","amount":1}]})";
+    }
+    std::filesystem::create_directories(ServerFolder() / "rules");
+    std::ofstream(ServerFolder() / "rules/friend_meter.json")
+        << R"([{"configurations":["config_friendometer"],"settings":{"FriendOMeterSettings":{"id":)" << id
+        << R"(,"unixEndTimeSeconds":"4000000000","numberOfInvites":)" << invites << R"(,"stages":[)" << stages << "]}}}]";
+  }
+
+  static void TapThePopupsAway() {
+    Run(1);
+    Await("the popups to go", [] {
+      engine::Finger::Tap(engine::Vec2(40, 40));
+      return !SeesPopup<rewards::RewardsPopup>();
+    });
+    Run(1);
+  }
+
+  void ServeSeason(int32_t id, const std::vector<int>& targets, int invites) {
+    WriteSeason(id, targets, invites);
+    Wait(TimeSpan::FromMinutes(2));
+    TapThePopupsAway();
+  }
+
+  static void Invite(const std::string& answer = "Sheet/Copy") {
+    Tap("InviteButton");
+    Tap(answer);
+    Run(1);
+  }
+};
+
+TEST_F(FriendMeter, AnInvitationBringsAFriendAndTheFirstStagePaysOnce) {
+  Arrive();
+  Tap("FriendOMeterButton/Dish");
+  Invite("Sheet/Cancel");
+  Invite();
+  EXPECT_THAT(engine::App::Clipboard(),
+              testing::AllOf(testing::StartsWith("Come and play"), testing::EndsWith(std::string(" ") + link)));
+  Wait(TimeSpan::FromMinutes(3));
+  EXPECT_EQ(Meter().NumberOfInvites(), 0);
+  Wait(TimeSpan::FromMinutes(3));
+  EXPECT_EQ(Meter().NumberOfInvites(), 1);
+  EXPECT_EQ(app::TrackedGenericEvents("friendometer", "stage_achieved").size(), 1u);
+
+  const int64_t before = Undos();
+  const auto claim = [] {
+    Tap("ClaimButton");
+    Run(0.5f);
+  };
+  KillAtEveryWrite(claim, [before] {
+    EXPECT_EQ(Meter().NumberOfInvites(), 1);
+    Meter().ClaimStage(0);
+    Meter().ClaimStage(0);
+    EXPECT_EQ(Undos(), before + 1);
+  });
+}
+
+TEST_F(FriendMeter, TwoFriendsComeADayAndASeasonsEndPaysTheRestAndTheNextCountsFromNothing) {
+  Arrive();
+  const int32_t season = Meter().PersistedEventId();
+  const int64_t before = Undos();
+  Tap("FriendOMeterButton/Dish");
+  for (int share = 0; share < 3; ++share) Invite();
+  Wait(TimeSpan::FromDays(1));
+  EXPECT_EQ(Meter().NumberOfInvites(), 2);
+  Invite();
+  Tap("FriendOMeterPopup/CloseButton");
+  Wait(TimeSpan::FromMinutes(6));
+  EXPECT_EQ(Meter().NumberOfInvites(), 3);
+
+  Wait(TimeSpan::FromDays(9));
+  WaitForPopup<kit::CelebrationPopup>();
+  Tap("CloseButton");
+  WaitForPopup<rewards::RewardsPopup>();
+  TapThePopupsAway();
+  EXPECT_EQ(Undos(), before + 2);
+  EXPECT_FALSE(CanTap("FriendOMeterButton/Dish"));
+
+  Wait(TimeSpan::FromDays(2));
+  EXPECT_GT(Meter().PersistedEventId(), season);
+  EXPECT_EQ(Meter().NumberOfInvites(), 0);
+  EXPECT_EQ(Undos(), before + 2);
+}
+
+TEST_F(FriendMeter, TheInvitationIsInThePlayersLanguageAndLeavesOutWhatHasNoText) {
+  const base::Subscription english([locale = machine.locale] { machine.locale = locale; });
+  machine.locale = "de-DE";
+  Arrive();
+  Tap("FriendOMeterButton/Dish");
+  Invite();
+  EXPECT_EQ(engine::App::Clipboard(), std::string("Komm und spiel Ostrel mit mir! ") + link);
+  Settings::FriendOMeterSettings().defaultData.message = " ";
+  Invite();
+  EXPECT_EQ(engine::App::Clipboard(), link);
+}
+
+TEST_F(FriendMeter, RowGaugeAndRingShowTheCount) {
+  Arrive();
+  ServeSeason(Meter().PersistedEventId() + 1, {10, 50, 100}, 60);
+  Run(1.5f);
+  const auto& dish = kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::FriendOMeter)->Owner();
+  EXPECT_NEAR(dish.FirstBelow<rewards::RadialProgressBar>()->GetValue(), 0.6f, 0.001f);
+  Tap("FriendOMeterButton/Dish");
+  const auto popup = WaitForPopup<FriendOMeterPopup>();
+  Run(1);
+  ASSERT_EQ(popup->Rows().size(), 3u);
+  EXPECT_FLOAT_EQ(popup->Rows().front()->Share(), 0.2f);
+  EXPECT_NEAR(popup->GaugeFill(), 0.6f, 0.001f);
+}
+
+TEST_F(FriendMeter, FiveStagesFollowedByThreeAreAllPaidOnceWhereverTheGameIsKilled) {
+  Arrive();
+  const int32_t longSeason = Meter().PersistedEventId() + 1;
+  ServeSeason(longSeason, {1, 2, 3, 4, 5}, 1);
+  Meter().ClaimStage(0);
+  TapThePopupsAway();
+  const int64_t before = Undos();
+  WriteSeason(longSeason + 1, {1, 2, 3}, 0);
+  const auto change = [this] {
+    Wait(TimeSpan::FromMinutes(2));
+    TapThePopupsAway();
+  };
+  const auto check = [=] {
+    TapThePopupsAway();
+    EXPECT_EQ(Undos(), before + 4);
+    EXPECT_EQ(Meter().PersistedEventId(), longSeason + 1);
+    EXPECT_FALSE(Meter().IsStageRewardClaimed(0));
+  };
+  EXPECT_GT(KillAtEveryWrite(change, check), 1);
+}
+
+TEST_F(FriendMeter, TheLinkOpensTheMeterOnceAndABrokenOneNothing) {
+  Arrive();
+  Quit();
+  Launch({"-openLink", link});
+  WaitForPopup<FriendOMeterPopup>();
+  Tap("FriendOMeterPopup/CloseButton");
+  WaitForNoPopup();
+  RestartInPlace();
+  Run(2);
+  EXPECT_FALSE(SeesPopup<FriendOMeterPopup>());
+
+  for (const std::string& broken : {std::string("http://go/FriendshipSeason"), link + std::string("/../x"),
+                                    "ostrel://go/" + std::string(100'000, 'a')}) {
+    Quit();
+    Launch({"-openLink", broken});
+    Run(2);
+    EXPECT_TRUE(CanTap("FriendOMeterButton/Dish"));
+  }
+}
+
+TEST_F(FriendMeter, AStartWithoutTheServerEndsNoSeason) {
+  Arrive();
+  const int64_t before = Undos();
+  Quit();
+  Launch({"-simulateOffline"});
+  Wait(TimeSpan::FromMinutes(2));
+  EXPECT_FALSE(SeesPopup<kit::CelebrationPopup>());
+  EXPECT_EQ(Undos(), before);
+}
+
+TEST_F(FriendMeter, AFinishedAreaBringsAnInvitationThatCountsNothing) {
+  Arrive();
+  Services::EventBus().Publish(areas::AreaCompletedAnimationDoneEvent{});
+  WaitForPopup<NativeInvitePopup>();
+  Invite();
+  EXPECT_THAT(engine::App::Clipboard(), testing::EndsWith(link));
+  Tap("NativeInvitePopup/CloseButton");
+  Wait(TimeSpan::FromMinutes(10));
+  EXPECT_FALSE(SeesPopup<NativeInvitePopup>());
+  EXPECT_EQ(Meter().NumberOfInvites(), 0);
+}
+
+TEST_F(FriendMeter, TheLessonLeadsToTheRules) {
+  Arrive({"FriendOMeterMetaButtonTutorial", "FriendOMeterIntroReminder"});
+  Await("the lesson", SeesAHint);
+  FollowAHint();
+  WaitToSee("1, 3, 6, 10");
+  EXPECT_FALSE(Meter().IsNewEventIntroReminderNotViewed());
+}
+
+}  // namespace
+}  // namespace friend_meter

@@ -1,0 +1,56 @@
+#include "features/friend_meter/friend_o_meter_data.h"
+
+#include "base/type.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+
+namespace friend_meter {
+namespace {
+
+using player_data::FriendOMeterSingleStageDataDto;
+using player_data::FriendOMeterStageDataDto;
+
+std::optional<FriendOMeterStageDataDto> CreateUserDataDto(const FriendOMeterData& data) {
+  FriendOMeterStageDataDto section{.id = data.stageData.id,
+                                   .isEventCompletedShown = data.stageData.isEventCompletedShown};
+  for (const FriendOMeterSingleStageData& stage : data.stageData.stagesData) {
+    FriendOMeterSingleStageDataDto& sent = section.stagesData->emplace_back();
+    sent.claimedStage = stage.claimedStage;
+    for (const economy::SingleReward& reward : stage.rewardsStage) {
+      sent.rewardsStage->push_back({static_cast<int64_t>(reward.type), reward.amount});
+    }
+  }
+  return section;
+}
+
+FriendOMeterData CreateUserData(const FriendOMeterStageDataDto& section, FriendOMeterData /*local*/) {
+  FriendOMeterData data{.eventIdForIntroReminder = section.id,
+                        .stageData = {.id = section.id, .isEventCompletedShown = section.isEventCompletedShown}};
+  for (const FriendOMeterSingleStageDataDto& sent : section.stagesData.value()) {
+    FriendOMeterSingleStageData& stage = data.stageData.stagesData.emplace_back();
+    stage.claimedStage = sent.claimedStage;
+    for (const player_data::SingleRewardDto& reward : sent.rewardsStage.value()) {
+      stage.rewardsStage.emplace_back(static_cast<economy::RewardType>(reward.rewardTypeItemTypeId), reward.amount);
+    }
+  }
+  return data;
+}
+
+const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::friendOMeterStageDataDto, &CreateUserDataDto,
+                                           &CreateUserData);
+
+}  // namespace
+
+DESCRIBE(FriendOMeterSingleStageData) {
+  type.FIELD(claimedStage).FIELD(rewardsStage);
+}
+
+DESCRIBE(FriendOMeterStageData) {
+  type.FIELD(id).FIELD(isEventCompletedShown).FIELD(isTrackEndEventSent).FIELD(stagesData);
+}
+
+DESCRIBE(FriendOMeterData) {
+  type.FIELD(eventIdForIntroReminder).FIELD(stageData);
+}
+
+}  // namespace friend_meter
