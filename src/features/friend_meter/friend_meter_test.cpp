@@ -7,7 +7,7 @@
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
-#include "features/areas/area_events.h"
+#include "features/areas/testing/progress.h"
 #include "features/friend_meter/friend_o_meter_popups.h"
 #include "features/friend_meter/friend_o_meter_service.h"
 #include "features/friend_meter/native_invite.h"
@@ -50,7 +50,8 @@ class FriendMeter : public app::Story {
     std::filesystem::create_directories(ServerFolder() / "rules");
     std::ofstream(ServerFolder() / "rules/friend_meter.json")
         << R"([{"configurations":["config_friendometer"],"settings":{"FriendOMeterSettings":{"id":)" << id
-        << R"(,"unixEndTimeSeconds":"4000000000","numberOfInvites":)" << invites << R"(,"stages":[)" << stages << "]}}}]";
+        << R"(,"unixEndTimeSeconds":"4000000000","numberOfInvites":)" << invites << R"(,"stages":[)" << stages
+        << "]}}}]";
   }
 
   static void TapThePopupsAway() {
@@ -207,12 +208,21 @@ TEST_F(FriendMeter, AStartWithoutTheServerEndsNoSeason) {
 
 TEST_F(FriendMeter, AFinishedAreaBringsAnInvitationThatCountsNothing) {
   Arrive();
-  Services::EventBus().Publish(areas::AreaCompletedAnimationDoneEvent{});
+  Give(ItemType::Lightning, 2);
+  // Jumping to the area's last task is no finish.
+  Settings::NativeInvite().enabled = false;
+  areas::SetProgress(0, 5);
+  Settings::NativeInvite().enabled = true;
+  Tap("TasksButton");
+  Tap("Surfer/Build");
+  WaitForPopup<rewards::RewardsPopup>();
+  TapThePopupsAway();
   WaitForPopup<NativeInvitePopup>();
   Invite();
   EXPECT_THAT(engine::App::Clipboard(), testing::EndsWith(link));
   Tap("NativeInvitePopup/CloseButton");
   Wait(TimeSpan::FromMinutes(10));
+  Run(2);
   EXPECT_FALSE(SeesPopup<NativeInvitePopup>());
   EXPECT_EQ(Meter().NumberOfInvites(), 0);
 }

@@ -1,10 +1,10 @@
 #include "features/friend_meter/friend_o_meter_popups.h"
 
 #include "contracts/economy/rewards_service.h"
-#include "engine/widgets/label.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
 #include "features/friend_meter/friend_o_meter_service.h"
 #include "features/friend_meter/friend_o_meter_tracking.h"

@@ -151,7 +151,8 @@ void FriendOMeterService::NoticeNewFriends() {
   const int64_t before = std::exchange(lastNumberOfInvites, NumberOfInvites());
   if (before == NumberOfInvites()) return;
   for (int32_t stage = 0; stage < settings.NumberOfStages(); ++stage) {
-    if (IsStageReached(stage) && before < settings.GetStageValue(stage)) FriendOMeterTracking::TrackStageAchieved(stage);
+    if (IsStageReached(stage) && before < settings.GetStageValue(stage))
+      FriendOMeterTracking::TrackStageAchieved(stage);
   }
   bus.Publish(FriendOMeterDataUpdatedEvent{});
 }
@@ -179,7 +180,8 @@ void FriendOMeterService::MarkCompleted() {
 
 void FriendOMeterService::TrackEndOnce() {
   if (Data().stageData.isTrackEndEventSent) return;
-  FriendOMeterTracking::TrackEventEnd(static_cast<int32_t>(Data().stageData.stagesData.size() - UnclaimedStages().size()));
+  FriendOMeterTracking::TrackEventEnd(
+      static_cast<int32_t>(Data().stageData.stagesData.size() - UnclaimedStages().size()));
   ModifyData([](FriendOMeterData& data) { data.stageData.isTrackEndEventSent = true; });
 }
 
@@ -216,7 +218,8 @@ void FriendOMeterService::ClaimStage(int32_t stageIndex) {
 Task<> FriendOMeterService::HandleRewards(const std::vector<int32_t>& stages) {
   std::vector<economy::SingleReward> prizes;
   for (const int32_t stage : stages) {
-    std::ranges::copy(Data().stageData.stagesData.at(static_cast<size_t>(stage)).rewardsStage, std::back_inserter(prizes));
+    std::ranges::copy(Data().stageData.stagesData.at(static_cast<size_t>(stage)).rewardsStage,
+                      std::back_inserter(prizes));
   }
   const auto mark = [&stages](FriendOMeterData& data) {
     for (const int32_t stage : stages) data.stageData.stagesData.at(static_cast<size_t>(stage)).claimedStage = true;

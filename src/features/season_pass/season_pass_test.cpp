@@ -270,6 +270,9 @@ TEST_F(SeasonPass, ALinkOpensTheTrack) {
   Join();
   sdk::Control().Command("deeplinks.open", "SeasonPass");
   WaitForPopup<SeasonPassPopup>();
+  Quit();
+  Launch({"-openLink", "ostrel://go/SeasonPass"});
+  WaitForPopup<SeasonPassPopup>();
 }
 
 TEST_F(SeasonPass, TheLessonComesWithTheWinThatUnlocksItAndLeadsToTheFirstReward) {

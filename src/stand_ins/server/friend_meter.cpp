@@ -16,15 +16,16 @@ Database& Invitations(const Request& request) {
 }
 
 int64_t InvitationsBetween(const Request& request, int64_t firstSecond, int64_t endSecond) {
-  const auto row = Invitations(request).First(
-      "SELECT COUNT(*) FROM invitations WHERE player = ? AND second >= ? AND second < ?",
-      {request.coreUserId, firstSecond, endSecond});
+  const auto row =
+      Invitations(request).First("SELECT COUNT(*) FROM invitations WHERE player = ? AND second >= ? AND second < ?",
+                                 {request.coreUserId, firstSecond, endSecond});
   return row->front().Integer();
 }
 
 const RuleValue invites("invites", [](const Request& request, const Occurrence& season) {
   const int64_t answeredBefore = request.nowMs / 1000 - secondsUntilAFriendComes + 1;
-  return InvitationsBetween(request, season.start.ToUnixSeconds(), std::min(answeredBefore, season.end.ToUnixSeconds()));
+  return InvitationsBetween(request, season.start.ToUnixSeconds(),
+                            std::min(answeredBefore, season.end.ToUnixSeconds()));
 });
 
 }  // namespace

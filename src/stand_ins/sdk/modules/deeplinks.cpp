@@ -97,7 +97,8 @@ struct Deeplinks : Module {
   void Complete(int64_t invocation, DeeplinksExecutionStepResult result) {
     const auto link = running.extract(invocation);
     if (!link) return;
-    listeners.Each([result](const Listener& listener) { listener.onCompleted(DeeplinksExecutionStepInfo{goTo}, result); });
+    listeners.Each(
+        [result](const Listener& listener) { listener.onCompleted(DeeplinksExecutionStepInfo{goTo}, result); });
     const bool hasWorked = result.Outcome == DeeplinksExecutionStepOutcome::YSTRA_DEEPLINKS_STEP_OUTCOME_SUCCESS;
     Finish(link.mapped(), hasWorked ? YSTRA_DEEPLINKS_RESOLUTION_RESULT_SUCCESS
                                     : YSTRA_DEEPLINKS_RESOLUTION_RESULT_EXECUTION_STEP_FAILED);
