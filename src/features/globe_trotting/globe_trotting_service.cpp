@@ -1,0 +1,299 @@
+#include "features/globe_trotting/globe_trotting_service.h"
+
+#include <algorithm>
+
+#include "contracts/levels/level_progression_service.h"
+#include "contracts/session/end_game_data.h"
+#include "contracts/session/level_events.h"
+#include "device/reminders/reminder.h"
+#include "economy/inventory/transaction_contexts.h"
+#include "economy/settings/economy_settings.h"
+#include "features/globe_trotting/globe_trotting_tracking.h"
+#include "features/globe_trotting/journey_popup.h"
+#include "framework/console/command_set.h"
+#include "framework/context/registration.h"
+#include "kit/achievements.h"
+#include "kit/waits.h"
+#include "levels/data/level_data.h"
+#include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/server_sections.h"
+#include "rewards/play/stake_icon.h"
+#include "rewards/popup/claim_and_show.h"
+
+namespace globe_trotting {
+namespace {
+
+using economy::RewardBundle;
+using economy::RewardType;
+using kit::MilestoneTrack;
+using player_data::GlobeTrottingUserDataDto;
+using Trigger = GlobeTrottingTracking::TriggerName;
+
+constexpr auto gameFeature = economy::GameFeature::GlobeTrotting;
+constexpr size_t milestonesOnAPath = 3;
+
+const framework::ServiceGroup services("globe_trotting", [](framework::Registration& game) {
+  game.Add<GlobeTrottingService>(game.Saved<GlobeTrottingUserData>(), Settings::GlobeTrottingSettings(),
+                                 game.Get<base::ITimeProvider>());
+});
+
+std::optional<GlobeTrottingUserDataDto> ToDto(const GlobeTrottingUserData& data) {
+  return GlobeTrottingUserDataDto{data.eventId, data.passports, data.eventOngoing, data.milestoneIndexesClaimed};
+}
+
+GlobeTrottingUserData FromDto(const GlobeTrottingUserDataDto& section, GlobeTrottingUserData local) {
+  return {section.eventId, section.passports, section.eventOngoing,
+          section.milestoneIndexesClaimed.value_or(std::vector<int32_t>()), local.playerIndexOnPath};
+}
+
+const player_data::ServerSectionOf serverSection(&player_data::AllPlayerDataDto::globeTrottingUserDataDto, &ToDto,
+                                                 &FromDto);
+
+const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::GlobeTrotting, []() -> std::optional<RewardType> {
+  return Services::GlobeTrottingService().EventOngoing() ? std::optional(RewardType::Passport) : std::nullopt;
+});
+
+const device::Reminder reminder(device::ReminderOrder::GlobeTrotting, [](device::IReminderPlan& plan) {
+  const GlobeTrottingService& globe = Services::GlobeTrottingService();
+  if (!globe.IsEventAvailable()) return;
+  if (globe.EventOngoing()) {
+    plan.EventEnding("LocalNotifications.Events.WinStreakEnding", globe.Schedule().NextDeactivation());
+  } else {
+    plan.EventStarted("LocalNotifications.Events.WinStreakReady", globe.Schedule().NextActivation());
+  }
+});
+
+const kit::EarnedAchievements achievements([] {
+  if (Services::GlobeTrottingService().AreAllMilestonesClaimed()) {
+    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::GlobeTrotter);
+  }
+});
+
+const framework::CommandSet cheats("GlobeTrottingCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
+  add.Group("Globe Trotting");
+  add.Button("Add A Passport", [] {
+    Services::GlobeTrottingService().AddPassports(1);
+    if (const auto map = GlobeTrottingPopupBase::Find()) map->CheatRefreshDisplay();
+  });
+  add.Button("Restart Event", [] { Services::GlobeTrottingService().CheatRestartEvent(); });
+  add.Button("Start Hard Mode", [] { Services::GlobeTrottingService().CheatStartHardMode(); });
+});
+
+float Ratio(int64_t part, int64_t whole) {
+  return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
+}
+
+std::shared_ptr<framework::ActionFlow> MakeJourneyFlow() {
+  return std::make_shared<kit::PopupFlow>(&GlobeTrottingPopupBase::OpenCurrent);
+}
+
+}  // namespace
+
+DESCRIBE(GlobeTrottingUserData) {
+  type.FIELD(eventId).FIELD(passports).FIELD(eventOngoing).FIELD(milestoneIndexesClaimed).FIELD(playerIndexOnPath);
+}
+
+GlobeTrottingService::GlobeTrottingService(framework::Persisted<GlobeTrottingUserData> data,
+                                           const player_data::GlobeTrottingSettings& settings,
+                                           const base::ITimeProvider& time)
+    : WeeklyEvent(settings.scheduleConfig, time),
+      WinFeature(rewards::WinPlace::GlobeTrotting),
+      LoseFeature(rewards::LosePlace::GlobeTrotting),
+      ServiceWithPersistedData(data),
+      settings(settings),
+      journeyFlow("GlobeTrotting", [this] { return HasMilestoneRewards(); }, &MakeJourneyFlow) {}
+
+base::Routine GlobeTrottingService::Start() {
+  co_yield kit::WaitForThePlayer();
+  gameEnds = Services::EventBus().Listen<&GlobeTrottingService::OnGameEnd>(this);
+}
+
+void GlobeTrottingService::Tick() {
+  WeeklyEvent::Tick();
+  journeyFlow.Check();
+}
+
+bool GlobeTrottingService::IsUnlocked() const {
+  return settings.featureEnabled && Services::LevelProgression().LevelOrdinal() >= settings.availableFromLevel;
+}
+
+bool GlobeTrottingService::ShouldStartEvent() const {
+  return !EventOngoing() && WeeklyEvent::ShouldStartEvent() && HasThreeMilestonesEach();
+}
+
+bool GlobeTrottingService::HasThreeMilestonesEach() const {
+  if (settings.milestones.size() == milestonesOnAPath && settings.hardMilestones.size() == milestonesOnAPath) return true;
+  if (!std::exchange(hasReportedMilestones, true)) {
+    framework::Log::Error(
+        fmt::format("[GlobeTrotting] Cannot start event: Milestones must each have exactly 3 entries "
+                    "(SplineController constraint). Got {0} standard, {1} hard.",
+                    settings.milestones.size(), settings.hardMilestones.size()));
+  }
+  return false;
+}
+
+bool GlobeTrottingService::ShouldEndEvent() const {
+  return !IsUnlocked() || !IsRunning() || AreAllMilestonesClaimed();
+}
+
+bool GlobeTrottingService::MayChangeNow() const {
+  return holds.use_count() == 1 && WeeklyEvent::MayChangeNow();
+}
+
+base::Subscription GlobeTrottingService::Hold() {
+  return base::Subscription([hold = holds]() mutable { hold.reset(); });
+}
+
+void GlobeTrottingService::StartEvent(int64_t eventId) {
+  UpdatePersistedData(GlobeTrottingUserData{.eventId = eventId, .eventOngoing = true});
+  GlobeTrottingTracking::TrackGenericEvent(Trigger::Start);
+}
+
+void GlobeTrottingService::EndEvent() {
+  ModifyData([](GlobeTrottingUserData& data) { data.eventOngoing = false; });
+  GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
+}
+
+bool GlobeTrottingService::IsHardMode() const {
+  return settings.hardModeEnabled && ClaimedCount() >= settings.StandardMilestoneCount();
+}
+
+bool GlobeTrottingService::AreAllMilestonesClaimed() const {
+  const int32_t count = settings.hardModeEnabled ? settings.GetTotalMilestoneCount() : settings.StandardMilestoneCount();
+  for (int32_t index = 0; index < count; ++index) {
+    if (!MilestoneClaimed(index)) return false;
+  }
+  return count > 0;
+}
+
+MilestoneTrack GlobeTrottingService::Track() const {
+  return MilestoneTrack::OfSteps(settings.AllMilestones());
+}
+
+const std::vector<int32_t>& GlobeTrottingService::GetMilestones() const {
+  return IsHardMode() ? settings.hardMilestones : settings.milestones;
+}
+
+int32_t GlobeTrottingService::JourneyPassports() const {
+  return IsHardMode() ? PassportsTowards(settings.StandardMilestoneCount()) : Passports();
+}
+
+int32_t GlobeTrottingService::PassportsTowards(int32_t index) const {
+  const MilestoneTrack track = Track();
+  const int64_t before = index > 0 ? track.GoalOf(std::min(index, track.Count()) - 1) : 0;
+  return static_cast<int32_t>(std::max<int64_t>(Passports() - before, 0));
+}
+
+float GlobeTrottingService::GetMilestoneProgressRatio() const {
+  int32_t left = JourneyPassports();
+  for (const int32_t stretch : GetMilestones()) {
+    if (left < stretch) return Ratio(left, stretch);
+    left -= stretch;
+  }
+  return MilestoneTrack::OfSteps(GetMilestones()).Total() > 0 ? 1 : 0;
+}
+
+float GlobeTrottingService::GetJourneyProgressRatio() const {
+  const MilestoneTrack journey = MilestoneTrack::OfSteps(GetMilestones());
+  const int32_t first = IsHardMode() ? settings.StandardMilestoneCount() : 0;
+  int64_t shown = std::min<int64_t>(JourneyPassports(), journey.Total());
+  for (int32_t position = 0; position < journey.Count(); ++position) {
+    if (!MilestoneClaimed(first + position)) shown = std::min(shown, journey.GoalOf(position));
+  }
+  return Ratio(shown, journey.Total());
+}
+
+bool GlobeTrottingService::MilestoneClaimed(int32_t index) const {
+  return std::ranges::count(Data().milestoneIndexesClaimed, index) > 0;
+}
+
+RewardBundle GlobeTrottingService::PrizeOf(int32_t index) const {
+  return RewardBundle::CreateItemBundle(ToItemList(Settings::Economy().GetGlobeTrotterMilestoneReward(index + 1)));
+}
+
+GlobeTrottingService::Indexes GlobeTrottingService::EligibleAmong(const Indexes& indexes) const {
+  Indexes eligible = Track().Claimable(Passports(), [this](int32_t index) { return MilestoneClaimed(index); });
+  std::erase_if(eligible, [&](int32_t index) { return std::ranges::count(indexes, index) == 0; });
+  return eligible;
+}
+
+bool GlobeTrottingService::HasMilestoneRewards() const {
+  return EventOngoing() && !EligibleAmong(settings.AllMilestoneIndexes()).empty();
+}
+
+rewards::ShownReward GlobeTrottingService::ClaimMilestoneRewards(const Indexes& indexes) {
+  const Indexes eligible = EligibleAmong(indexes);
+  RewardBundle all;
+  for (const int32_t index : eligible) std::ranges::copy(PrizeOf(index).Rewards, std::back_inserter(all.Rewards));
+  if (all.Rewards.empty()) return {};
+
+  const auto context = economy::TransactionContext::CreateContext(gameFeature, "milestone_reward",
+                                                                  fmt::format(R"({{"stage": {}}})", ClaimedCount()));
+  const rewards::RewardsPopupOptions options{
+      .customTitleKey = IsHardMode() ? "Meta.SpaceTrotting.RewardClaim.Title" : "Meta.WinStreak.RewardClaim.Title",
+      .additionalTracking = fmt::format(R"("stage_completed":{},"Skin":"{}")", ClaimedCount() + eligible.size(),
+                                        GlobeTrottingTracking::Skin())};
+  const auto mark = [&] {
+    std::ranges::copy(eligible, std::back_inserter(Data().milestoneIndexesClaimed));
+    SavePersistedData();
+  };
+  return rewards::ClaimAndShow(gameFeature, all, context, mark, options);
+}
+
+void GlobeTrottingService::SetPlayerIndexOnPath(int32_t index) {
+  ModifyData([index](GlobeTrottingUserData& data) { data.playerIndexOnPath = index; });
+}
+
+void GlobeTrottingService::AddPassports(int32_t count) {
+  ModifyData([count](GlobeTrottingUserData& data) { data.passports += count; });
+}
+
+economy::SingleReward GlobeTrottingService::PassportsFor(const session::EndGameData& data) const {
+  const int32_t stake = data.LevelData->StartingGameOptions->Multiplier;
+  return {RewardType::Passport, settings.GetLevelPassportReward(data.UserFacingLevelDifficulty, stake)};
+}
+
+std::optional<rewards::WinReward> GlobeTrottingService::RewardOf(const session::EndGameData& data) {
+  if (!EventOngoing()) return {};
+  return rewards::WinReward{PassportsFor(data)};
+}
+
+void GlobeTrottingService::Take(const economy::SingleReward& reward) {
+  if (reward.type == RewardType::Passport) AddPassports(reward.amount);
+}
+
+std::optional<rewards::Loss> GlobeTrottingService::LossOf(const session::EndGameData& data) const {
+  if (!EventOngoing()) return {};
+  return rewards::Loss{PassportsFor(data)};
+}
+
+std::optional<rewards::RunningStreak> GlobeTrottingService::Streak() const {
+  if (!EventOngoing() || GetMilestoneProgressRatio() <= 0) return {};
+  return rewards::RunningStreak{rewards::StreakEvent::GlobeTrotting, GetMilestoneProgressRatio()};
+}
+
+// Back to the last milestone that is reached, claimed or not.
+void GlobeTrottingService::OnGameEnd(const session::GameEndEvent& event) {
+  if (event.Data->Reason == levels::FinishedGameReasonType::Win || !Streak()) return;
+  const MilestoneTrack track = Track();
+  if (!track.IsComplete(Passports())) AddPassports(static_cast<int32_t>(track.Checkpoint(Passports())) - Passports());
+  GlobeTrottingTracking::TrackGenericEvent(Trigger::Lost);
+}
+
+void GlobeTrottingService::CheatRestartEvent() {
+  ModifyData([](GlobeTrottingUserData& data) {
+    data.eventId = 0;
+    data.eventOngoing = false;
+  });
+}
+
+void GlobeTrottingService::CheatStartHardMode() {
+  ModifyData([this](GlobeTrottingUserData& data) {
+    data.milestoneIndexesClaimed = settings.AllMilestoneIndexes();
+    data.milestoneIndexesClaimed.resize(settings.milestones.size());
+    data.passports = static_cast<int32_t>(MilestoneTrack::OfSteps(settings.milestones).Total());
+    data.playerIndexOnPath = 0;
+  });
+}
+
+}  // namespace globe_trotting
