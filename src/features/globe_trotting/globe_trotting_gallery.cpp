@@ -11,7 +11,7 @@ namespace {
 class Traveller : public app::ScriptedPlayer {
  public:
   void Arrive(int32_t passports, bool isHard = false) {
-    StartAtHome(60, {.features = {"globe_trotting"}, .date = base::DateTime::Utc(2026, 1, 8, 10)});
+    StartAtHome(63, {.features = {"globe_trotting"}, .date = base::DateTime::Utc(2026, 1, 8, 10)});
     if (isHard) Services::GlobeTrottingService().CheatStartHardMode();
     Services::GlobeTrottingService().AddPassports(passports);
   }

@@ -7,7 +7,7 @@
 #include "features/globe_trotting/globe_trotting_service.h"
 #include "features/globe_trotting/journey_path.h"
 #include "features/globe_trotting/journey_popup.h"
-#include "rewards/popup/rewards_popup.h"
+#include "rewards/popup/claim_and_show.h"
 #include "tutorials/testing/hint_log.h"
 
 namespace globe_trotting {
@@ -94,7 +94,7 @@ TEST_F(GlobeTrotting, AChestIsPaidOnceWhereverTheGameIsKilled) {
   Arrive();
   const int64_t undos = Owned(rules::ItemType::Undo);
   Globe().AddPassports(3);
-  KillAtEveryWrite([] { WaitForPopup<rewards::RewardsPopup>(); },
+  KillAtEveryWrite([] { Globe().ClaimMilestoneRewards({0}); },
                    [=] { EXPECT_EQ(Owned(rules::ItemType::Undo), undos + (Globe().MilestoneClaimed(0) ? 1 : 0)); });
 }
 

@@ -35,7 +35,7 @@ using ui::PopupManager;
 namespace Tracking = GlobeTrottingTracking;
 
 // Beyond this the ends of the path would leave a narrow screen.
-constexpr float largestMapScale = 1.22f;
+constexpr float largestMapScale = 1.15f;
 
 GlobeTrottingService& Globe() {
   return Services::GlobeTrottingService();
