@@ -69,15 +69,16 @@ const kit::EarnedAchievements achievements([] {
   }
 });
 
-const framework::CommandSet cheats("GlobeTrottingCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
-  add.Group("Globe Trotting");
-  add.Button("Add A Passport", [] {
-    Services::GlobeTrottingService().AddPassports(1);
-    if (const auto map = GlobeTrottingPopupBase::Find()) map->CheatRefreshDisplay();
-  });
-  add.Button("Restart Event", [] { Services::GlobeTrottingService().CheatRestartEvent(); });
-  add.Button("Start Hard Mode", [] { Services::GlobeTrottingService().CheatStartHardMode(); });
-});
+const framework::CommandSet cheats(
+    "GlobeTrottingCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
+      add.Group("Globe Trotting");
+      add.Button("Add A Passport", [] {
+        Services::GlobeTrottingService().AddPassports(1);
+        if (const auto map = GlobeTrottingPopupBase::Find()) map->CheatRefreshDisplay();
+      });
+      add.Button("Restart Event", [] { Services::GlobeTrottingService().CheatRestartEvent(); });
+      add.Button("Start Hard Mode", [] { Services::GlobeTrottingService().CheatStartHardMode(); });
+    });
 
 float Ratio(int64_t part, int64_t whole) {
   return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
@@ -122,7 +123,8 @@ bool GlobeTrottingService::ShouldStartEvent() const {
 }
 
 bool GlobeTrottingService::HasThreeMilestonesEach() const {
-  if (settings.milestones.size() == milestonesOnAPath && settings.hardMilestones.size() == milestonesOnAPath) return true;
+  if (settings.milestones.size() == milestonesOnAPath && settings.hardMilestones.size() == milestonesOnAPath)
+    return true;
   if (!std::exchange(hasReportedMilestones, true)) {
     framework::Log::Error(
         fmt::format("[GlobeTrotting] Cannot start event: Milestones must each have exactly 3 entries "
@@ -159,7 +161,8 @@ bool GlobeTrottingService::IsHardMode() const {
 }
 
 bool GlobeTrottingService::AreAllMilestonesClaimed() const {
-  const int32_t count = settings.hardModeEnabled ? settings.GetTotalMilestoneCount() : settings.StandardMilestoneCount();
+  const int32_t count =
+      settings.hardModeEnabled ? settings.GetTotalMilestoneCount() : settings.StandardMilestoneCount();
   for (int32_t index = 0; index < count; ++index) {
     if (!MilestoneClaimed(index)) return false;
   }

@@ -111,31 +111,31 @@ TEST_F(GlobeTrotting, AnUnfinishedJourneyEndsWithItsDaysAndTheNextBeginsAtZero) 
 class LongGlobeTrotting : public GlobeTrotting {};
 
 TEST_F(LongGlobeTrotting, WinsLeadThroughBothJourneys) {
-    Arrive();
-    std::map<int32_t, int> payments;
-    const base::Subscription books = Services::EventBus().Listen<economy::InventoryItemUpdatedEvent>(
-        [&](const economy::InventoryItemUpdatedEvent& event) {
-          const bool isForAChest = SeesPopup<GlobeTrottingPopupBase>() && event.ItemType == rules::ItemType::Coins;
-          if (isForAChest) ++payments[Globe().ClaimedCount()];
-        });
-    while (Globe().EventOngoing() && LevelOrdinal() < 100) {
-      PlayTheNextLevel();
-      PlayToTheWin();
-      CollectTheRewards();
-      Run(2);
-      WaitUntilHomeIsFree();
-      ASSERT_EQ(Globe().ClaimedCount(), Globe().Track().ReachedCount(Globe().Passports()));
-    }
-    EXPECT_EQ(payments.size(), 6u);
-    EXPECT_THAT(payments, testing::Each(testing::Pair(testing::_, 1)));
-    Run(1);
-    EXPECT_THAT(StatusesAt("event_end"), ElementsAre("Complete"));
-    PassTime(base::TimeSpan::FromDays(1));
-    Run(1);
-    EXPECT_FALSE(CanTap("GlobeTrottingButton/Dish"));
-    PassTime(base::TimeSpan::FromDays(6));
-    Tap("GlobeTrottingButton/Dish");
-    EXPECT_EQ(Globe().Passports(), 0);
+  Arrive();
+  std::map<int32_t, int> payments;
+  const base::Subscription books = Services::EventBus().Listen<economy::InventoryItemUpdatedEvent>(
+      [&](const economy::InventoryItemUpdatedEvent& event) {
+        const bool isForAChest = SeesPopup<GlobeTrottingPopupBase>() && event.ItemType == rules::ItemType::Coins;
+        if (isForAChest) ++payments[Globe().ClaimedCount()];
+      });
+  while (Globe().EventOngoing() && LevelOrdinal() < 100) {
+    PlayTheNextLevel();
+    PlayToTheWin();
+    CollectTheRewards();
+    Run(2);
+    WaitUntilHomeIsFree();
+    ASSERT_EQ(Globe().ClaimedCount(), Globe().Track().ReachedCount(Globe().Passports()));
+  }
+  EXPECT_EQ(payments.size(), 6u);
+  EXPECT_THAT(payments, testing::Each(testing::Pair(testing::_, 1)));
+  Run(1);
+  EXPECT_THAT(StatusesAt("event_end"), ElementsAre("Complete"));
+  PassTime(base::TimeSpan::FromDays(1));
+  Run(1);
+  EXPECT_FALSE(CanTap("GlobeTrottingButton/Dish"));
+  PassTime(base::TimeSpan::FromDays(6));
+  Tap("GlobeTrottingButton/Dish");
+  EXPECT_EQ(Globe().Passports(), 0);
 }
 
 }  // namespace

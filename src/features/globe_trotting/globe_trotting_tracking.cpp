@@ -40,7 +40,8 @@ std::string CurrentStage() {
 
 std::string PassportsPerStage() {
   std::vector<std::string> members;
-  for (const int32_t stretch : Stages()) members.push_back(fmt::format(R"("stage_{}":"{}")", members.size() + 1, stretch));
+  for (const int32_t stretch : Stages())
+    members.push_back(fmt::format(R"("stage_{}":"{}")", members.size() + 1, stretch));
   return fmt::format("{{{}}}", fmt::join(members, ", "));
 }
 

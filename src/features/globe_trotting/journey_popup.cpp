@@ -46,7 +46,9 @@ GlobeTrottingService& Globe() {
 // A chest that tells what it holds, and how many passports it still takes.
 class JourneyChest : public ui::UiControl {
  public:
-  static void Describe(base::Describing<JourneyChest>& type) { type.FIELD(chestButton).FIELD(counterText).FIELD(looks); }
+  static void Describe(base::Describing<JourneyChest>& type) {
+    type.FIELD(chestButton).FIELD(counterText).FIELD(looks);
+  }
 
  protected:
   void OnCreated() override {
@@ -207,7 +209,8 @@ void GlobeTrottingPopupBase::CheatRefreshDisplay() {
 
 void GlobeTrottingPopupBase::RefreshMilestones() {
   const std::vector<int32_t> indexes = AllButLastIndexes();
-  for (size_t view = 0; view < std::min(milestones.size(), indexes.size()); ++view) milestones[view]->Show(indexes[view]);
+  for (size_t view = 0; view < std::min(milestones.size(), indexes.size()); ++view)
+    milestones[view]->Show(indexes[view]);
 }
 
 Task<> GlobeTrottingPopupBase::TryMovePinAndReward() {
