@@ -9,6 +9,7 @@
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/core/time.h"
 #include "engine/platform/files.h"
+#include "features/shop/screen/shop_popup.h"
 #include "features/shop/testing/shopper.h"
 #include "features/tower/testing/climber.h"
 #include "liveops/activity_service.h"
@@ -185,13 +186,17 @@ TEST_F(Tower, AKillAtTheTrollComesBackToHimAndABribeIsAskedOnce) {
   EXPECT_GT(KillAtEveryWrite([] { Tap("TowerBribePopup/RejectButton"); }, isPaidOrAskedFor), 0);
 }
 
-TEST_F(Tower, APlayerWhoIsShortOfTheBribeIsShownTheShop) {
+TEST_F(Tower, APlayerWhoIsShortOfTheBribeCanBuyCoinsAndPay) {
   Arrive();
   shop::WaitForTheStore();
   Enter();
   Find(troll);
   Give(ItemType::Coins, CurrentClimb()->BribePrice() - 1);
   Tap("TowerBribePopup/RejectButton");
+  WaitForPopup<shop::ShopPopup>();
+  shop::ShopPopupHelper::Buy("PQXHCPack1", {});
+  shop::PayAndCollect();
+  EXPECT_GT(Coins(), CurrentClimb()->BribePrice());
   Tap("ShopPopup/CloseButton");
   Give(ItemType::Coins, CurrentClimb()->BribePrice());
   Tap("TowerBribePopup/RejectButton");
