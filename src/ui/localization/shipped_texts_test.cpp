@@ -56,7 +56,7 @@ TEST_F(ShippedTexts, EveryLanguageHasEveryKeyWithTheSamePlaceholders) {
     const LanguageDictionary language = source.LoadLanguageDictionary(locale);
     for (const auto& [key, text] : english.All()) {
       const std::string translation = language.Get(key).value_or("");
-      EXPECT_NE(translation, "") << locale << " lacks " << key;
+      EXPECT_TRUE(language.Get(key) && translation.empty() == text.empty()) << locale << " lacks " << key;
       EXPECT_EQ(Between(translation, "{", "}"), Between(text, "{", "}"))
           << locale << " fills " << key << " differently";
       EXPECT_TRUE(Localization::ValidateKeyFormat(key)) << key;
