@@ -401,9 +401,7 @@ void GameServices::AddOffersAndLiveops() {
   AddGroup("troll_hunt");   // CatchTheTrollService
   AddGroup("shop/tokens");  // EventTokenService
   AddGroup("jigsaw");
-  AddGroup("tower");             // DeredIrUravediTracker
-  AddGroup("stickers/tracker");  // StickerCollectionTracker
-  AddGroup("cup/api");           // MockedCupApiFactoryService
+  AddGroup("tower");  // DeredIrUravediTracker
 }
 
 void GameServices::AddLevelTuningAndProfile() {
