@@ -1,14 +1,15 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
 #include "features/bubblegum/testing/gum_player.h"
 #include "features/teams/team_service.h"
-#include "features/teams/testing/team_story.h"
 #include "kit/celebration/celebration_popup.h"
 #include "player_data/settings/features/event_settings.h"
 #include "rewards/popup/rewards_popup.h"
+#include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
 
 namespace bubblegum {
@@ -254,6 +255,18 @@ TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TeamEvent.Text1", "Tutorials.Meta.TeamEvent.Text2"}));
   EXPECT_TRUE(SeesPopup<BubblegumEventPopup>());
+}
+
+class LongBubblegum : public app::RegularPlayer {};
+
+TEST_F(LongBubblegum, TheRegularPlayerFollowsTheLessonClaimsAndGetsPastTheFinish) {
+  StartAtHome(40, {.features = {"bubblegum"}, .lessons = {"BubblegumEventTutorial"}, .date = monday.AddDays(1)});
+  GumPlayer::Join(teams::cupcakeCrew);
+  for (int win = 0; win < 3; ++win) WinTheNextLevel();
+  EXPECT_TRUE(GumPlayer::Event().IsMilestoneClaimed(0));
+  GumPlayer::Event().AddBubblegum(450);
+  for (int win = 0; win < 2; ++win) WinTheNextLevel();
+  EXPECT_EQ(GumPlayer::Event().EventId(), 0);
 }
 
 TEST(BubblegumRecord, ARestoredEventKeepsWhatEitherSideHasClaimed) {

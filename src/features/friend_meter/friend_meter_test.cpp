@@ -2,7 +2,7 @@
 
 #include <fstream>
 
-#include "app/testing/scripted_player.h"
+#include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
@@ -233,6 +233,20 @@ TEST_F(FriendMeter, TheLessonLeadsToTheRules) {
   FollowAHint();
   WaitToSee("1, 3, 6, 10");
   EXPECT_FALSE(Meter().IsNewEventIntroReminderNotViewed());
+}
+
+class LongFriendMeter : public app::RegularPlayer {};
+
+TEST_F(LongFriendMeter, TheRegularPlayerMeetsItInvitesAndClaims) {
+  StartAtHome(26, {.features = {"friend_meter"},
+                   .lessons = {"FriendOMeterMetaButtonTutorial", "FriendOMeterIntroReminder"},
+                   .date = base::DateTime::Utc(2026, 1, 7, 12)});
+  const auto hasClaimed = [] {
+    const FriendOMeterService& meter = Services::FriendOMeterService();
+    return meter.IsStageReached(0) && meter.IsStageRewardClaimed(0);
+  };
+  while (!hasClaimed() && LevelOrdinal() < 45) WinTheNextLevel();
+  EXPECT_TRUE(hasClaimed());
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ void LookAtTheMeter(RegularPlayer& player) {
   const FriendOMeterService& meter = Services::FriendOMeterService();
   if (meter.NumberOfClaimableStages() > 0) {
     player.Tap("FriendOMeterButton/Dish");
-  } else if (player.FeelsLike("invites a friend", 12)) {
+  } else if (player.FeelsLike("invites a friend", 5)) {
     player.Tap("FriendOMeterButton/Dish");
     player.Tap("FriendOMeterPopup/InviteButton");
     player.Tap("Sheet/Copy");
