@@ -260,12 +260,18 @@ TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
 class LongBubblegum : public app::RegularPlayer {};
 
 TEST_F(LongBubblegum, TheRegularPlayerFollowsTheLessonClaimsAndGetsPastTheFinish) {
-  StartAtHome(40, {.features = {"bubblegum"}, .lessons = {"BubblegumEventTutorial"}, .date = monday.AddDays(1)});
+  StartAtHome(
+      40, {.features = {"bubblegum"}, .lessons = {"BubblegumEventTutorial"}, .date = monday.AddDays(1), .coins = 6000});
   GumPlayer::Join(teams::cupcakeCrew);
-  for (int win = 0; win < 3; ++win) WinTheNextLevel();
+  const auto winAndStayOnline = [this] {
+    WinTheNextLevel();
+    if (!Services::Teams().IsCurrentPlayerInTeam()) TakeABreak(Break::Quit);
+  };
+  for (int win = 0; win < 3; ++win) winAndStayOnline();
   EXPECT_TRUE(GumPlayer::Event().IsMilestoneClaimed(0));
   GumPlayer::Event().AddBubblegum(450);
-  for (int win = 0; win < 2; ++win) WinTheNextLevel();
+  winAndStayOnline();
+  WaitUntilHomeIsFree();
   EXPECT_EQ(GumPlayer::Event().EventId(), 0);
 }
 

@@ -3,6 +3,7 @@
 #include "features/profile/player_name_popup.h"
 #include "features/profile/testing/typing.h"
 #include "features/teams/screens/team_popup.h"
+#include "sdk/host/device_info_service.h"
 
 namespace teams {
 namespace {
@@ -10,6 +11,7 @@ namespace {
 using app::RegularPlayer;
 
 void LookInOnTheTeam(RegularPlayer& player) {
+  if (!Services::DeviceInfoService().GetHasInternetAccess()) return;
   if (player.CanTap("TeamButton/Dish") && player.FeelsLike("looks in on the team", 4)) player.Tap("TeamButton/Dish");
 }
 
