@@ -35,9 +35,11 @@ class RegularPlayer : public Story {
   // How often each thing has happened, so that a story can tell that it has met them all.
   std::map<std::string, int> diary;
 
- private:
+ protected:
   // Waits, and meanwhile deals with the rewards, popups and scenes that come in between.
   void GetOnUntil(const std::string& what, const std::function<bool()>& condition);
+
+ private:
   bool AnswerAFeature();
   // Whether belongings may have changed by themselves since `answers` was that.
   bool MayFeaturesHavePaid(int answersBefore) const;

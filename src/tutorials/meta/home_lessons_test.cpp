@@ -177,7 +177,17 @@ TEST_F(Foreshadowing, ComesWithThePlayPopupTooAndGoesAtATap) {
 }
 
 // Only the regular player knows the popups that features open by themselves.
-class LongRoad : public app::RegularPlayer {};
+class LongRoad : public app::RegularPlayer {
+ protected:
+  // What the home screen has queued may still come between the player and the button.
+  void EnterTheNextLevel() {
+    GetOnUntil("for the next level", [] {
+      if (!SeesAHint() && !TapIfThere("StartButton")) TapIfThere("Play/PlayButton");
+      return IsLeavingHome();
+    });
+    WaitForTheDeal();
+  }
+};
 
 TEST_F(LongRoad, ANewPlayerWhoFollowsTheHintsReachesLevel30WithEachGiftOnce) {
   Prepare({.features = {all}, .lessons = {all}});
@@ -190,7 +200,7 @@ TEST_F(LongRoad, ANewPlayerWhoFollowsTheHintsReachesLevel30WithEachGiftOnce) {
     PlayToTheWin();
     Tap("CollectButton");
     WaitUntilHomeIsFree();
-    if (!IsInLevel()) PlayTheNextLevel();
+    if (!IsInLevel()) EnterTheNextLevel();
   }
   while (FollowAHint()) Step(2);
   for (const std::string& once : TextsOf({"Tutorials.Meta.EntryCost01", "Tutorials.Gameplay.FishForStreak",
