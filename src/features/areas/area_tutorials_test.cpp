@@ -45,6 +45,26 @@ TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForF
   EXPECT_EQ(Coins(), coins);
 }
 
+TEST_F(PostcardLessons, KilledAnywhereInTheFirstLessonThePlayerStillGetsIntoLevel2) {
+  StartInLevel(1, {.lessons = {"Level2MetaTutorial"}, .coins = 5000});
+  PlayToTheWin();
+  CollectTheRewards();
+  const auto takeTheLesson = [this] {
+    WaitToSee("Well played!");
+    FollowItToItsEnd();
+    WaitForTheDeal();
+  };
+  KillAtEveryWrite(takeTheLesson, [this] {
+    WaitForHome();
+    Run(1);
+    FollowItToItsEnd();
+    if (!IsLeavingHome()) PlayTheNextLevel();
+    WaitForTheDeal();
+    EXPECT_EQ(LevelOrdinal(), 2);
+    EXPECT_EQ(Owned(ItemType::Lightning) + std::ssize(Services::AreaProgression().GetData().CompletedTasks), 1);
+  });
+}
+
 TEST_F(PostcardLessons, WhoCanPayTheFirstPostcardIsRemindedAndLedThroughItsLastTask) {
   StartAtHome(11, {.lessons = {"MetaContextualTutorial"}});
   FollowItToItsEnd();
