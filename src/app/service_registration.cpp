@@ -38,7 +38,6 @@
 #include "engine_support/resources/built_in_resource_provider.h"
 #include "engine_support/scriptor/engine_proxy.h"
 #include "engine_support/scriptor/timer_service.h"
-#include "engine_support/startup/configuration_provider.h"
 #include "framework/cache/cache_service.h"
 #include "framework/calendar/delayed_callback_service.h"
 #include "framework/calendar/time_provider_with_offset.h"
@@ -74,11 +73,11 @@
 #include "rewards/coins/periodic_reward_service.h"
 #include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
+#include "sdk/current_run_configuration.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/host/ystra_identity_provider.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/host/ystra_tracking_service.h"
-#include "sdk/run_configuration.h"
 #include "session/admittance_calculator.h"
 #include "session/level_session_service.h"
 #include "session/win_booking.h"
@@ -155,11 +154,7 @@ void GameServices::AddAll() {
 economy::Prerequisites GameServices::EconomyNeeds() const {
   auto& ystra = Get<sdk::IYstraService>();
   auto& identity = Get<sdk::IIdentityProvider>();
-  const auto sdkFolder = [] {
-    return engine_support::ConfigurationProvider::Instance()
-        ->GetConfiguration<sdk::YstraRunConfiguration>()
-        ->YstraFolder;
-  };
+  const auto sdkFolder = [] { return sdk::RunConfiguration().YstraFolder; };
   const auto areSettingsReady = [&services = context] {
     // The experiments have waited for the settings.
     return services.GetService<player_data::IABTestService>().IsInitialized();

@@ -3,10 +3,9 @@
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/platform/app.h"
 #include "engine_support/coroutines/waits.h"
-#include "engine_support/startup/configuration_provider.h"
+#include "sdk/current_run_configuration.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/modules/lifecycle.h"
-#include "sdk/run_configuration.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 
@@ -14,9 +13,7 @@ namespace device {
 namespace {
 
 void SetForcedGameUpdateApplicationVersion() {
-  const auto configuration =
-      engine_support::ConfigurationProvider::Instance()->GetConfiguration<sdk::YstraRunConfiguration>();
-  configuration->ForcedGameUpdateApplicationVersion = engine::App::Version();
+  sdk::RunConfiguration().ForcedGameUpdateApplicationVersion = engine::App::Version();
 }
 
 }  // namespace

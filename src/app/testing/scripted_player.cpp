@@ -277,7 +277,6 @@ void ScriptedPlayer::OpenThePlayPopup() {
   for (int shows = 0; shows < mostShows; ++shows) {
     FollowTheLesson();
     if (IsLeavingHome()) return;
-    if (TapIfThere("Sheet/NotNow")) Run(1);
     if (CanTap("Play/PlayButton")) break;
     if (!Services::Tutorials().IsAnyTutorialRunning() && !CloseThePopupOfALesson()) break;
   }

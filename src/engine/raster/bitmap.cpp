@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <fstream>
 
 #include "base/errors.h"
 #include "engine/raster/surfaces.h"
@@ -138,11 +139,9 @@ std::string Bitmap::ToPng() const {
 }
 
 void Bitmap::SavePng(const std::filesystem::path& file) const {
-  Bitmap plain = *this;
-  std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);
-  if (IsEmpty() || IMG_SavePNG(SurfaceOn(plain, SDL_PIXELFORMAT_ARGB8888).get(), file.c_str()) != 0) {
-    throw base::InvalidOperationError(fmt::format("Cannot write {}: {}", file.string(), SDL_GetError()));
-  }
+  std::ofstream stream(file, std::ios::binary);
+  stream << ToPng() << std::flush;
+  if (!stream) throw base::InvalidOperationError("Cannot write " + file.string());
 }
 
 }  // namespace engine

@@ -24,11 +24,6 @@ int64_t Sheets::Add(const void* owner, Banner banner, std::function<void()> onTa
   return lastId;
 }
 
-void Sheets::Change(int64_t id, Sheet sheet) {
-  const auto found = std::ranges::find(sheets, id, &OpenSheet::id);
-  if (found != sheets.end()) found->content = std::move(sheet);
-}
-
 void Sheets::Withdraw(int64_t id) {
   sheets.remove_if([id](const OpenSheet& each) { return each.id == id; });
   banners.remove_if([id](const OpenBanner& each) { return each.id == id; });

@@ -14,8 +14,6 @@ class Sheets final : public native::ISheetDoor {
 
   int64_t Add(const void* owner, native::Sheet sheet, std::function<void(native::SheetAnswer)> onAnswer);
   int64_t Add(const void* owner, native::Banner banner, std::function<void()> onTap);
-  // Gives a sheet other words or buttons while it stands, as for a countdown.
-  void Change(int64_t id, native::Sheet sheet);
   // Takes a sheet or a banner away without an answer.
   void Withdraw(int64_t id);
   void WithdrawAllOf(const void* owner);

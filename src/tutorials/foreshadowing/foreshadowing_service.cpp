@@ -14,9 +14,11 @@
 #include "engine/widgets/label.h"
 #include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
+#include "rewards/play/play_popup_controller.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/ui_control.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/popup_manager.h"
 
 namespace tutorials {
 namespace {
@@ -46,6 +48,13 @@ class ForeshadowingWidget final : public ui::UiControl {
   }
 
  private:
+  // It may stand above the play popup, which leaves it room. Other popups don't.
+  void OnUpdate(float) override {
+    const auto& popups = ui::PopupManager::Instance().ActivePopups();
+    const bool hasRoom = popups.empty() || popups.back().As<rewards::PlayPopupController>();
+    dismissButton->Owner().SetActive(hasRoom);
+  }
+
   void PlayFrom(float seconds) {
     animator->Play("tutorial_foreshadowing", 0, seconds / totalDuration);
     lifetime.Stop();

@@ -176,6 +176,15 @@ TEST_F(Foreshadowing, ComesWithThePlayPopupTooAndGoesAtATap) {
   EXPECT_TRUE(CanTap("StartButton"));
 }
 
+TEST_F(Foreshadowing, MakesWayForAnyOtherPopup) {
+  BubbleBefore(10, 0);
+  WaitToSee("Something new");
+  Tap("SettingsButton");
+  Run(0.5f);
+  EXPECT_FALSE(Sees("Something new"));
+  EXPECT_TRUE(engine::SceneObject::FindNamed("Foreshadow(Clone)")) << "Its time isn't up yet";
+}
+
 // Only the regular player knows the popups that features open by themselves.
 class LongRoad : public app::RegularPlayer {
  protected:
