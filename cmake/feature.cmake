@@ -11,7 +11,7 @@ endforeach()
 # ostrel_feature(NAME [ESSENTIAL] [USES feature...] [TESTS_USE feature...] [LIBRARIES library...])
 #
 # One folder under src/features/. It may include all that stands on a lower floor, and the features that it USES.
-# TESTS_USE names further features that meet it in its stories.
+# TESTS_USE names further features that meet it in its stories; "features" names them all.
 # An ESSENTIAL feature is one that the game can't run without, so it is part of every story.
 function(ostrel_feature name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "ESSENTIAL" "" "USES;TESTS_USE;LIBRARIES")
