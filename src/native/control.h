@@ -30,6 +30,11 @@ struct RecordedCall {
 struct IControl {
   virtual void Inject(const std::string& call, const Fault& fault) = 0;
 
+  // Every result of the embedded server passes through this on its way out, as JSON. An empty function ends that.
+  using AnswerFilter = std::function<std::string(const std::string& method, const std::string& result)>;
+  virtual void FilterAnswers(AnswerFilter filter) = 0;
+  virtual std::vector<std::string> ServerMethods() const = 0;
+
   // Keeps every call from now on, in memory only.
   virtual void StartRecording() = 0;
   virtual std::vector<RecordedCall> Calls() const = 0;
@@ -46,7 +51,7 @@ struct IControl {
   // How many results the game has not handed back yet.
   virtual size_t LentCount() const = 0;
 
-  // Forgets faults, record, clock and offline state.
+  // Forgets faults, filter, record, clock and offline state.
   virtual void Reset() = 0;
 
  protected:

@@ -21,6 +21,7 @@ namespace fs = std::filesystem;
 
 std::mutex dataFolderMutex;
 fs::path chosenDataFolder;
+fs::path chosenShippedFolder;
 
 void Check(std::error_code error, std::string_view doing, const fs::path& path) {
   if (error) {
@@ -116,7 +117,11 @@ fs::path Files::ProgramFolder() {
 }
 
 fs::path Files::Shipped() {
-  return ProgramFolder() / "assets";
+  return chosenShippedFolder.empty() ? ProgramFolder() / "assets" : chosenShippedFolder;
+}
+
+void Files::SetShipped(Path folder) {
+  chosenShippedFolder = std::move(folder);
 }
 
 bool Files::Exists(const Path& path) {

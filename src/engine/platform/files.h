@@ -19,6 +19,8 @@ struct Files {
   static void SetData(Path folder);
   // "assets" beside the program.
   static Path Shipped();
+  // For a test, while no game runs. The empty path goes back to the rule above.
+  static void SetShipped(Path folder);
   static Path ProgramFolder();
 
   static bool Exists(const Path& path);

@@ -61,7 +61,7 @@ void Account::Remember(int64_t signedInUser) {
 }
 
 void Account::Erase() {
-  world.GameServer().Call("AccountApi.erase", "[]", world.Calling());
+  world.CallServer("AccountApi.erase", "[]");
   Belongings(world.Db()).Erase(user);
   isOwnerErased = owner == user;
 }

@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "base/errors.h"
 #include "stand_ins/sdk/sheets.h"
+#include "stand_ins/server/server.h"
 
 namespace stand_ins {
 namespace {
@@ -45,6 +46,14 @@ void Control::Inject(const std::string& call, const native::Fault& fault) {
   faults[call] = fault;
 }
 
+std::vector<std::string> Control::ServerMethods() const {
+  return Server::MethodNames();
+}
+
+std::string Control::Filtered(const std::string& method, const std::string& result) const {
+  return answerFilter ? answerFilter(method, result) : result;
+}
+
 void Control::StartRecording() {
   const std::lock_guard lock(mutex);
   calls.clear();
@@ -70,6 +79,7 @@ void Control::Reset() {
   isOffline = WasStartedWith("-simulateOffline");
   launchLink = ArgumentAfter("-openLink");
   clock = nullptr;
+  answerFilter = nullptr;
   Sheets::Instance().Reset();
 }
 

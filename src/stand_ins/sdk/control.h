@@ -16,6 +16,8 @@ class Control final : public native::IControl {
   static Control& Instance();
 
   void Inject(const std::string& call, const native::Fault& fault) override;
+  void FilterAnswers(AnswerFilter filter) override { answerFilter = std::move(filter); }
+  std::vector<std::string> ServerMethods() const override;
   void StartRecording() override;
   std::vector<native::RecordedCall> Calls() const override;
   void SetOffline(bool offline) override { isOffline = offline; }
@@ -26,6 +28,7 @@ class Control final : public native::IControl {
 
   // The fault for this call, which counts as one of its times; none when nothing is to go wrong.
   std::optional<native::Fault> TakeFault(const std::string& call);
+  std::string Filtered(const std::string& method, const std::string& result) const;
   bool IsRecording() const { return isRecording; }
   void Record(native::RecordedCall call);
   bool IsOffline() const { return isOffline; }
@@ -46,6 +49,7 @@ class Control final : public native::IControl {
   std::atomic<bool> isRecording = false;
   std::atomic<bool> isOffline = false;
   std::function<int64_t()> clock;
+  AnswerFilter answerFilter;
 };
 
 }  // namespace stand_ins

@@ -21,6 +21,10 @@ Server& World::GameServer() {
   return *server;
 }
 
+std::string World::CallServer(const std::string& method, const std::string& params) {
+  return Control::Instance().Filtered(method, GameServer().Call(method, params, Calling()));
+}
+
 Account& World::DeviceAccount() {
   if (!account) account = std::make_unique<Account>(*this);
   return *account;

@@ -42,6 +42,8 @@ class World {
   // The library's own data on this device.
   Database& Db();
   Server& GameServer();
+  // For the signed-in player: see `Server::Call`.
+  std::string CallServer(const std::string& method, const std::string& params);
   Account& DeviceAccount();
   // For the column `user` of what a player owns.
   int64_t Owner() { return DeviceAccount().Owner(); }

@@ -23,6 +23,12 @@ bool Server::AddMethod(std::string_view name, Method method) {
   return true;
 }
 
+std::vector<std::string> Server::MethodNames() {
+  std::vector<std::string> names;
+  for (const auto& entry : Methods()) names.push_back(entry.first);
+  return names;
+}
+
 std::string Server::Call(const std::string& method, const std::string& params, const Caller& caller) {
   const auto found = Methods().find(method);
   if (found == Methods().end()) throw RpcError(RpcError::methodNotFound, "Method not found: " + method);

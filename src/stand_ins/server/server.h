@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/errors.h"
 #include "base/json_value.h"
@@ -59,6 +60,7 @@ class Server {
  public:
   using Method = base::JsonValue (*)(const Request&);
   static bool AddMethod(std::string_view name, Method method);
+  static std::vector<std::string> MethodNames();
 
   // Its own files lie in server/ beside the database.
   explicit Server(const std::filesystem::path& file, const std::filesystem::path& shippedFolder = {})

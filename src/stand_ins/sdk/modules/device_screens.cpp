@@ -92,7 +92,7 @@ struct NativeSharing : Module {
 
   void TellTheServer(const std::string& id) {
     if (world->IsOffline() || !world->session.IsValid()) return;
-    world->GameServer().Call("SharingApi.noteShare", "[" + base::JsonValue(id).ToString() + "]", world->Calling());
+    world->CallServer("SharingApi.noteShare", "[" + base::JsonValue(id).ToString() + "]");
   }
 };
 

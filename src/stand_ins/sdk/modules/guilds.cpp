@@ -176,7 +176,7 @@ class Guilds : public Module {
     const auto fail = [onFailure](GuildsResultCode code) -> Reply { return [=] { onFailure(code); }; };
     if (Failing() || world->IsOffline()) return fail(YSTRA_GUILDS_RESULT_CODE_RPC_ERROR);
     try {
-      return replyTo(JsonValue::Parse(world->GameServer().Call(method, parameters.ToString(), world->Calling())));
+      return replyTo(JsonValue::Parse(world->CallServer(method, parameters.ToString())));
     } catch (const RpcError& error) {
       return fail(error.code > 0 ? static_cast<GuildsResultCode>(error.code) : YSTRA_GUILDS_RESULT_CODE_RPC_ERROR);
     } catch (const base::Error&) {

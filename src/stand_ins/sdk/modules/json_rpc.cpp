@@ -40,8 +40,7 @@ class JsonRpc : public Module {
   JsonRpcResponse AskEmbeddedServer(const HttpRpc::Request& request) {
     world->SynchronizeAccount();
     try {
-      return {request.id, YSTRA_JSON_RPC_RESULT_OK,
-              world->GameServer().Call(request.method, request.params, world->Calling())};
+      return {request.id, YSTRA_JSON_RPC_RESULT_OK, world->CallServer(request.method, request.params)};
     } catch (const RpcError& error) {
       return {request.id, YSTRA_JSON_RPC_RESULT_RPC_ERROR, {}, JsonRpcError{error.code, error.what()}};
     } catch (const base::Error&) {
