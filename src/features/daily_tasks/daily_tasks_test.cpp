@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/session/control_events.h"
@@ -215,6 +216,17 @@ TEST_F(DailyTasks, WhatADayHasReachedIsPaidOnceAfterMidnight) {
         EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
         EXPECT_EQ(Coins(), coins) << "The first milestone was paid on its day";
       });
+}
+
+TEST_F(DailyTasks, TheEveningsReminderIsOnlyForTasksThatAreBegun) {
+  BeginWith({PlayLevels, BeatLevels, PlayWithBetUp});
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::DailyTasks); };
+  const app::Reminders::value_type morning{"Events.DailyTasksStarting", base::DateTime::Of(2025, 6, 5, 9)};
+  EXPECT_EQ(planned(), app::Reminders{morning});
+  Tasks().TrackProgress(PlayLevels, 1);
+  EXPECT_EQ(planned(), (app::Reminders{morning, {"Events.DailyTasksEnding", base::DateTime::Of(2025, 6, 4, 19)}}));
+  PassTime(TimeSpan::FromHours(8));
+  EXPECT_EQ(planned(), app::Reminders{morning});
 }
 
 TEST_F(DailyTasks, FromTheStartAfterTheServersLevelTheyStandInPlaceOfTheQuestsAlsoOffline) {

@@ -1,13 +1,16 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/rewards_service.h"
+#include "contracts/features/feature_events.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sprite.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "features/achievements/local_platform.h"
 #include "features/crown_cards/collections_service.h"
 #include "features/dice/testing/roller.h"
 #include "features/shop/testing/shopper.h"
@@ -161,14 +164,42 @@ TEST_F(DiceBoard, NoDieIsSpentAfterTheLastMilestoneAndTheRestIsExchangedOnce) {
   // Without the pack, whose duplicates would pay coins too.
   Settings::Economy().diceRollMilestoneRewardSettings.back().rewards = {{economy::RewardType::ScaledCoins, 1000}};
   const int64_t before = Coins();
+  int celebrations = 0;
+  const auto counting = Services::EventBus().Listen<DiceRollCompletedEvent>([&] { ++celebrations; });
   Tap("AutoRollButton");
   TapOnUntil(IsAtHome);
   WaitUntilHomeIsFree();
+  EXPECT_EQ(celebrations, 1);
   EXPECT_EQ(Tracked("event_end").size(), 1u);
   EXPECT_EQ(Tracked("event_end").at(0)[5], "7");
   EXPECT_EQ(Coins() - before, Scaled(1000) + Scaled(7 * 25));
   EXPECT_EQ(Dice(), 0);
   EXPECT_FALSE(CanTap("DiceButton/Dish"));
+}
+
+TEST_F(DiceBoard, DuringTheFairTheLastMilestoneBringsASpecialCrownCard) {
+  StartAtHome(49, {.features = {"dice", "achievements"}, .date = tuesday.AddDays(14)});
+  const int32_t fair = 2;
+  ASSERT_TRUE(Services::CollectionsService().IsSpecialCollectionSetActive(fair));
+  ASSERT_EQ(Services::CollectionsService().GetNumberCardsInSet(fair), 0);
+  Game().SetTile(numTiles);
+  Game().CheatSetLap(5);
+  Give(ItemType::Dices, 1);
+  Enter();
+  BeginToRoll(1);
+  TapOnUntil(IsAtHome);
+  EXPECT_GE(Services::CollectionsService().GetNumberCardsInSet(fair), 1);
+  EXPECT_EQ(Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::RollThemBones), 2)
+      << "One roll of fifty";
+}
+
+TEST_F(DiceBoard, ThePlayerIsRemindedOfItsEndAndThenOfItsReturn) {
+  Arrive();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Dice); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.DiceGameEnding", base::DateTime::Utc(2026, 1, 9)}}));
+  PassTime(TimeSpan::FromDays(3));
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.DiceGameReady", base::DateTime::Utc(2026, 1, 13)}}));
 }
 
 TEST_F(DiceBoard, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {

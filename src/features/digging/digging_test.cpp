@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/testing/broken_rewards.h"
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "base/json.h"
@@ -11,6 +12,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
+#include "features/achievements/local_platform.h"
 #include "features/digging/testing/digger.h"
 #include "features/shop/testing/shopper.h"
 #include "kit/celebration/celebration_popup.h"
@@ -48,7 +50,12 @@ class ChocolateHunt : public Digger<app::RegularPlayer> {
 };
 
 TEST_F(ChocolateHunt, WonAndBoughtSpoonsDigThroughAllSevenStages) {
-  ArriveWith(0);
+  ArriveWith(0, {"digging", "achievements"});
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Digging); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.ChocolateHuntEnding", base::DateTime::Utc(2026, 1, 12)}}));
+  std::vector<bool> finishedModes;
+  const auto listening = Services::EventBus().Listen<economy::DiggingEventLastStageCompletedEvent>(
+      [&](const auto& event) { finishedModes.push_back(event.IsHardMode); });
   PlayTheNextLevel();
   PlayToTheWin();
   CollectTheRewards();
@@ -70,6 +77,8 @@ TEST_F(ChocolateHunt, WonAndBoughtSpoonsDigThroughAllSevenStages) {
     DigUntilSoManyAreLeft(0);
     TakeTheRewards();
     EXPECT_EQ(Coins() - coins, CoinsFor(Digging().GiftOf(stage).Rewards)) << stage;
+    EXPECT_EQ(Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::SweetestHunter),
+              stage == 6 ? 100 : 0);
   }
   WaitForPopup<kit::CelebrationPopup>();
   WaitUntilHomeIsFree();
@@ -78,6 +87,8 @@ TEST_F(ChocolateHunt, WonAndBoughtSpoonsDigThroughAllSevenStages) {
   EXPECT_EQ(Tracked("event_end")[0][6], "Event not available");
   EXPECT_EQ(Tracked("event_end")[0][8], "True");
   EXPECT_FALSE(CanTap("DiggingButton/Dish")) << "It doesn't start again on the same days";
+  EXPECT_THAT(finishedModes, ElementsAre(false, true));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.ChocolateHuntReady", base::DateTime::Utc(2026, 1, 16)}}));
 
   PassTime(TimeSpan::FromDays(7));
   Await("the next event", [] { return Digging().ShouldIconBeVisible() && Digging().CurrentStage() == 0; });

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/rewards_service.h"
@@ -200,6 +201,16 @@ TEST_F(HiLo, AWeekAwayPaysTheLeftoversBeforeTheNextEventSetsTheTokens) {
   EXPECT_EQ(Coins() - before, Scaled(7 * 25));
   EXPECT_EQ(Tokens(), 3);
   EXPECT_EQ(Tracked("event_start"), 2u);
+}
+
+TEST_F(HiLo, ThePlayerIsRemindedOfItsEndAndThenOfItsReturn) {
+  Arrive();
+  Tap("HiLoStartPopup/CloseButton");
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::HiLo); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.HiLoEnding", base::DateTime::Utc(2026, 1, 7)}}));
+  PassTime(TimeSpan::FromDays(2));
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.HiLoReady", base::DateTime::Utc(2026, 1, 12)}}));
 }
 
 TEST_F(HiLo, TheRegularPlayerSpendsTheirTokensAndComesHome) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/scenes/application_events.h"
@@ -77,6 +78,16 @@ TEST_F(LoginCalendar, ASkippedDayIsMissedAndBreaksTheStreak) {
   EXPECT_THAT(LastTracked("week_ended", 6),
               ElementsAre("6", "1", "Collected,Missed,Collected,Missed,Missed,Missed,Missed", "2", "timer_ended", "7"));
   EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
+}
+
+TEST_F(LoginCalendar, ThePlayerIsRemindedOfTheStreakAndOfAGiftThatWaits) {
+  BeginWithDayOne();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::LoginCalendar); };
+  EXPECT_EQ(planned(), (app::Reminders{{"General.DailyLoginStreak", DateTime::Of(2025, 6, 5, 20)}}));
+
+  PassTime(TimeSpan::FromHours(20));
+  EXPECT_EQ(planned(), (app::Reminders{{"General.DailyGift", DateTime::Of(2025, 6, 5, 11)},
+                                       {"General.DailyLoginStreak", DateTime::Of(2025, 6, 6, 20)}}));
 }
 
 TEST_F(LoginCalendar, WithRewardResetASkippedDayBeginsANewWeek) {

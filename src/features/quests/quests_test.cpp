@@ -3,6 +3,7 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "board/mat/mat_controller.h"
+#include "contracts/features/feature_events.h"
 #include "features/quests/quests_popup.h"
 #include "features/quests/quests_service.h"
 #include "hud/counters/reward_view.h"
@@ -50,6 +51,9 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   }
   WaitForRest();
   Service().CollectedInGameplay = 7;
+  std::vector<int32_t> announced;
+  const auto listening = Services::EventBus().Listen<QuestMilestoneCompletedEvent>(
+      [&](const auto& event) { announced.push_back(event.MilestoneIndex); });
   PlayToTheWin();
   Tap("CollectButton");
   const int64_t coins = Coins();
@@ -59,6 +63,7 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   EXPECT_EQ(Coins() - coins, Service().RewardOf(0).Rewards.at(0).Amount);
   WaitUntilHomeIsFree();
   EXPECT_EQ(Place(), std::pair(1, 5));
+  EXPECT_THAT(announced, ElementsAre(0));
   const auto earned = app::TrackedGenericEvents("quest_event", "quest_points_earned").at(1);
   EXPECT_THAT(std::vector(earned.begin() + 4, earned.begin() + 8), ElementsAre("1", "AnyCard", "3", "5"));
 }

@@ -5,6 +5,7 @@
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/widgets/label.h"
+#include "features/achievements/local_platform.h"
 #include "features/stake/betup_play_widget.h"
 #include "features/stake/betup_service.h"
 #include "rewards/boosters/booster_service.h"
@@ -30,7 +31,7 @@ class Stake : public app::RegularPlayer {
   }
 
   void OpenAt(int32_t level, app::Beginning beginning = {}) {
-    beginning.features = {"stake"};
+    beginning.features.push_back("stake");
     StartAtHome(level, beginning);
     OpenThePlayPopup();
   }
@@ -51,12 +52,13 @@ TEST_F(Stake, StepsThroughItsTiersAndOutlastsAStart) {
 }
 
 TEST_F(Stake, FourTimesTheFeeWinsFourTimesTheCoins) {
-  OpenAt(easyLevel);
+  OpenAt(easyLevel, {.features = {"achievements"}});
   const int64_t before = Coins();
   Choose(4);
   Tap("StartButton");
   WaitForTheDeal();
   EXPECT_EQ(before - Coins(), 4 * Fee());
+  EXPECT_EQ(Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::HighStakes), 100);
 
   PlayToTheWin();
   const auto popup = WaitForPopup<rewards::LevelWinPopupController>();

@@ -12,6 +12,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "features/achievements/local_platform.h"
 #include "features/stickers/drop_simulation.h"
 #include "features/stickers/screens/album_popups.h"
 #include "features/stickers/screens/occasion_popups.h"
@@ -168,7 +169,11 @@ TEST_F(StickerStory, TheCarouselGoesRoundAndSeesWhatIsNew) {
 }
 
 TEST_F(StickerStory, ThreeFullAlbumsEndItAndTheNextPeriodStartsAfresh) {
-  BeginCollecting(*this);
+  BeginCollecting(*this, {.features = {"achievements"}});
+  const auto achieved = [] {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::SerialSticker);
+  };
+  EXPECT_EQ(achieved(), 0);
   Cheats::AddTokens();
   int celebratedSets = 0;
   const auto counting = Services::EventBus().Listen<StickerCollectionSetCompletedEvent>([&] { ++celebratedSets; });
@@ -184,6 +189,7 @@ TEST_F(StickerStory, ThreeFullAlbumsEndItAndTheNextPeriodStartsAfresh) {
     TapOnUntil("its end", [] { return !SeesPopup<RewardsPopup>(); });
   }
   WaitToSee("Sweet Travels: finished");
+  EXPECT_EQ(achieved(), 100);
   TapOnUntilAllIsQuiet();
   EXPECT_EQ(Tokens(), 0);
   EXPECT_THAT(Tracked("event_end").at(0), testing::Contains("Success"));

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "engine/drawing/screen.h"
@@ -155,6 +156,17 @@ TEST_F(TreatTrail, DaysTurnAtMidnightUtcAndOnlyThoseWithAVisitAreLogins) {
   EXPECT_EQ(std::pair(Trail().CurrentDayIndex(), Trail().StateOf({4, 0}).cumulativeProgress), std::pair(5, 3));
   PassTime(TimeSpan::FromDays(-9));
   EXPECT_EQ(std::pair(Trail().IsActive(), Trail().UnclaimedStepCount()), std::pair(true, 0));
+}
+
+TEST_F(TreatTrail, ItRemindsOfOpenStepsInTheEveningAndOfEachDayThatIsStillToCome) {
+  BeginOnDay(1, 6);
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::TreatTrail); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 4, 19)},
+                                       {"Events.TreatTrailMorning", base::DateTime::Of(2025, 6, 5, 9)}}));
+  PassTime(TimeSpan::FromDays(6));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 10, 19)}}));
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(planned().empty());
 }
 
 TEST_F(TreatTrail, LevelsCountAtHomeWithTheirRetriesAndWithoutWhatWasUndone) {

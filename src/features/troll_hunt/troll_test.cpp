@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/levels/level_progression_service.h"
+#include "features/achievements/local_platform.h"
 #include "features/troll_hunt/testing/hunter.h"
 #include "features/troll_hunt/troll_popups.h"
 #include "framework/persistence/save_together.h"
@@ -28,9 +30,12 @@ class TrollHunt : public app::RegularPlayer {
   static size_t Tracked(std::string_view trigger) {
     return app::TrackedGenericEvents("catch_the_troll", trigger).size();
   }
+  static double Achieved() {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::ThisIsHowWeTroll);
+  }
 
   void Begin(int32_t distance) {
-    StartAtHome(59, {.features = {"troll_hunt"}});
+    StartAtHome(59, {.features = {"troll_hunt", "achievements"}});
     LureTheTroll(distance);
   }
   void BeginAHunt(int32_t distance) {
@@ -71,12 +76,16 @@ TEST_F(TrollHunt, AHuntOfFourNeedsFourWinsAfterTheFirstWhateverIsLostBetween) {
   const int64_t undos = Owned(ItemType::Undo);
   WaitUntilHomeIsFree();
   EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
+  EXPECT_EQ(Achieved(), 100);
   EXPECT_FALSE(ShowsTheMarker());
   EXPECT_THAT((std::array{Tracked("hunt_start"), Tracked("hunt_won"), Tracked("gameround")}), ElementsAre(2, 1, 6));
 }
 
 TEST_F(TrollHunt, ADeadlineThatPassesWhileTheGameIsClosedLosesTheChest) {
   BeginAHunt(4);
+  const base::DateTime warning = Troll().Hunt().deactivationDateTime.Value().AddMinutes(-5);
+  EXPECT_EQ(app::PlannedReminders(device::ReminderOrder::TrollHunt),
+            (app::Reminders{{"Events.CatchTheTroll.Normal", warning}}));
   Quit();
   PassTime(TimeSpan::FromSeconds(4 * 130));
   Launch();
@@ -87,6 +96,8 @@ TEST_F(TrollHunt, ADeadlineThatPassesWhileTheGameIsClosedLosesTheChest) {
   WaitUntilHomeIsFree();
   EXPECT_EQ(Troll().CurrentHuntState(), HuntState::Cooldown);
   EXPECT_EQ(Owned(ItemType::Undo), undos);
+  EXPECT_EQ(Achieved(), 0);
+  EXPECT_TRUE(app::PlannedReminders(device::ReminderOrder::TrollHunt).empty());
 }
 
 TEST_F(TrollHunt, TheChestIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEndsMeanwhile) {

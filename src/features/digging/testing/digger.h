@@ -20,8 +20,8 @@ class Digger : public Player {
  public:
   static DiggingEventService& Digging() { return Services::DiggingEventService(); }
 
-  void ArriveWith(uint32_t spoons) {
-    this->StartAtHome(42, {.features = {"digging"}, .date = friday});
+  void ArriveWith(uint32_t spoons, std::vector<std::string> features = {"digging"}) {
+    this->StartAtHome(42, {.features = std::move(features), .date = friday});
     Player::Await("the event", [] { return Digging().IsRunning(); });
     Player::Give(rules::ItemType::DiggingSpoon, spoons);
   }
