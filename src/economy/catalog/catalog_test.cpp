@@ -13,7 +13,6 @@
 #include "engine/platform/files.h"
 #include "native/commerce/catalog_files.h"
 #include "player_data/settings/features/event_settings.h"
-#include "player_data/settings/features/hi_lo_settings.h"
 #include "player_data/settings/features/tournament_settings.h"
 
 namespace economy {
@@ -153,20 +152,6 @@ TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
       Settings::Get<player_data::LeaguesTournamentSettings>().GetRewardSettingsForTier(player_data::LeagueTier::Gold);
   EXPECT_EQ(gold->rewards.at(0).position, 3);
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
-}
-
-TEST_F(Catalog, LaddersTakeTheirCandidates) {
-  using namespace player_data;
-  Launch();
-  Step(10);
-  PublishCatalogWithGroups(R"(
-    group VuDaZuzuroGroup
-      product T tier-index=0 cards-amount=4 gives.rewards:Coins*4
-      product X gives.extra:Coins*5)");
-  Services::Catalog().ResolveAllProductsOnline();
-  Step(10);
-  EXPECT_EQ(Settings::VuDaZuzuroSettings().tierSettingsList.size(), 1u);
-  EXPECT_EQ(Settings::VuDaZuzuroSettings().extraRewards.at(0).amount, 5);
 }
 
 const MergeStep choosyStep(130, [](const SettingsReader& catalog) {

@@ -109,6 +109,10 @@ const TaskLevelSettings* DailyTaskCycleData::LevelOf(const TaskDeckData& deck) c
   return &levels[std::min(static_cast<size_t>(deck.currentLevel), levels.size() - 1)];
 }
 
+int32_t DailyTaskCycleData::LevelCountOf(const TaskDeckData& deck) const {
+  return static_cast<int32_t>(LevelsOf(*this, deck).size());
+}
+
 int32_t DailyTaskCycleData::TargetOf(const TaskDeckData& deck) const {
   const TaskLevelSettings* level = LevelOf(deck);
   return level ? deck.GetResolvedTarget(*level) : 0;
@@ -143,7 +147,7 @@ int32_t DailyTaskCycleData::Claim(TaskDeckData& deck) {
   const int32_t tokens = LevelOf(deck)->tokenReward;
   tokensCollected += tokens;
   ++deck.currentLevel;
-  deck.isCompleted = deck.currentLevel >= std::ssize(LevelsOf(*this, deck));
+  deck.isCompleted = deck.currentLevel >= LevelCountOf(deck);
   return tokens;
 }
 

@@ -29,6 +29,7 @@ struct DailyTaskCycleData {
 
   // By the settings for its tier. A completed deck keeps its last level; one that the settings don't know has none.
   const player_data::TaskLevelSettings* LevelOf(const TaskDeckData& deck) const;
+  int32_t LevelCountOf(const TaskDeckData& deck) const;
   int32_t TargetOf(const TaskDeckData& deck) const;
   bool IsClaimable(const TaskDeckData& deck) const;
   int32_t CompletedDecks() const;

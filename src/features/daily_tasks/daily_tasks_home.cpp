@@ -55,7 +55,7 @@ class DailyTasksClock final : public framework::ITickable {
     if (!kit::IsAtHome()) return;
     // The first cycle is the lesson's to start, unless the record has been lost since.
     const bool isLost = !tasks.ActiveCycle() && Services::Tutorials().HasFinishedTutorial("DailyTasksTutorial");
-    if (isLost || tasks.HasCycleExpired()) tasks.TryStartNewDay();
+    if ((isLost || tasks.HasCycleExpired()) && tasks.IsFeatureAvailable()) tasks.TryStartNewDay();
     lateRewards.Check();
   }
 

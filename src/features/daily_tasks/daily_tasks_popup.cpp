@@ -21,6 +21,7 @@
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
 #include "ui/localization/localization.h"
+#include "framework/logging.h"
 
 namespace daily_tasks {
 namespace {
@@ -128,6 +129,7 @@ void DailyTasksPopup::OnClosing(bool isCloseButtonClicked) {
 
 void DailyTasksPopup::PullDataFromService() {
   if (!Services::DailyTasks().ActiveCycle()) return Close();
+  framework::Log::Info("[DailyTasks] Popup pulling data from service. CurrentTier: " + base::TextOf(Cycle().currentTier));
   goldTierIndicator->SetActive(Services::DailyTasks().IsGoldTierUnlocked());
   timeTag->Follow([] { return Services::DailyTasks().RemainingTime(); });
   ShowCards();
@@ -157,7 +159,9 @@ void DailyTasksPopup::ShowMilestones() {
   track->SetStops(stops);
   track->SetPoints(Cycle().tokensCollected);
   for (int index = 0; index < std::ssize(stops); ++index) {
-    const auto rewardButton = track->StopNode(index)->FirstBelow<kit::RewardView>()->Get<engine::Button>();
+    const auto prize = track->StopNode(index)->FirstBelow<kit::RewardView>();
+    prize->SetTooltipTracking({"DailyTasksMilestoneReward", "MilestoneIndex" + std::to_string(index)});
+    const auto rewardButton = prize->Get<engine::Button>();
     rewardButton->SetEnabled(true);
     OnClick(rewardButton, [] { tracking::RewardBarInfoTapped(); });
   }

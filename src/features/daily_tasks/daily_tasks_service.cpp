@@ -17,6 +17,7 @@
 #include "kit/waits.h"
 #include "sdk/host/identity_provider.h"
 #include "ui/toasts/toast_service.h"
+#include "base/text.h"
 
 namespace daily_tasks {
 namespace {
@@ -26,6 +27,11 @@ using economy::RewardBundle;
 using player_data::DailyTasksSettings;
 
 constexpr int32_t shortestCycleInHours = 24;
+
+template <class... Values>
+void Note(fmt::format_string<Values...> format, Values&&... values) {
+  framework::Log::Info("[DailyTasks] " + fmt::format(format, std::forward<Values>(values)...));
+}
 
 int32_t LevelOrdinal() {
   return Services::LevelProgression().LevelOrdinal();
@@ -113,9 +119,14 @@ int32_t DailyTasksService::UnclaimedTaskCount() const {
 }
 
 bool DailyTasksService::TryStartNewDay() {
-  if (!IsFeatureAvailable()) return false;
+  if (!IsFeatureAvailable()) {
+    Note("Feature not available. Level: {}, Required: {}", LevelOrdinal(), settings.activatesAtLevel);
+    return false;
+  }
   if (ActiveCycle() && !HasCycleExpired()) {
     BackfillTargets();
+    const TimeSpan left = RemainingTime();
+    Note("Active cycle still running. Remaining: {:02}:{:02}:{:02}", left.Hours(), left.Minutes(), left.Seconds());
     return false;
   }
   framework::SaveTogether([this] {
@@ -151,13 +162,16 @@ void DailyTasksService::StartNewCycle() {
   const Variants variants =
       SelectVariantsForDay(GetAllImplementableVariants(cycle.isEarlyGame), Services::Identity().GetCoreUserId(),
                            data.DayIndex, data.PreviousDayVariants, settings.tasksPerCycle);
+  std::vector<std::string> names;
   for (const TaskVariant variant : variants) {
+    names.push_back(base::TextOf(variant));
     cycle.decks.push_back({.taskType = GetTaskType(variant),
                            .variant = variant,
                            .resolvedTargetAmount = UsesScaledTarget(variant) ? EntryFee() : 0});
   }
   data.ActiveCycle = std::move(cycle);
   SaveAndTell();
+  Note("Started new cycle. DayIndex: {}, Variants: {}", DayIndex(), base::Join(names, ", "));
 }
 
 // Old records have no entry fee in their decks.
@@ -166,6 +180,7 @@ void DailyTasksService::BackfillTargets() {
     if (!UsesScaledTarget(deck.variant) || deck.resolvedTargetAmount != 0) continue;
     deck.resolvedTargetAmount = EntryFee();
     SavePersistedData();
+    Note("Backfilled ResolvedTargetAmount with gameStartCost={}", deck.resolvedTargetAmount);
   }
 }
 
@@ -186,7 +201,8 @@ void DailyTasksService::TrackProgress(TaskVariant variant, int64_t amount) {
   if (!index || amount < 1) return;
   const bool wasReached = IsTaskClaimable(*index);
   int32_t& progress = Data().ActiveCycle->decks[*index].cumulativeProgress;
-  progress = static_cast<int32_t>(std::min<int64_t>(progress + amount, INT32_MAX));
+  const int32_t before = std::exchange(progress, static_cast<int32_t>(std::min<int64_t>(progress + amount, INT32_MAX)));
+  Note("Progress: {} {} -> {}", base::TextOf(variant), before, progress);
   SaveAndTell();
   tracking::StageProgressed(*index, amount);
   if (!wasReached && IsTaskClaimable(*index)) AnnounceCompletion(*index);
@@ -197,13 +213,16 @@ void DailyTasksService::UndoTrackProgress(TaskVariant variant, int32_t amount) {
   if (!index || amount < 1) return;
   int32_t& progress = Data().ActiveCycle->decks[*index].cumulativeProgress;
   if (progress == 0) return;
-  progress = std::max(progress - amount, 0);
+  const int32_t before = std::exchange(progress, std::max(progress - amount, 0));
+  Note("Undo Progress: {} {} -> {}", base::TextOf(variant), before, progress);
   SaveAndTell();
 }
 
 void DailyTasksService::AnnounceCompletion(size_t deckIndex) const {
   tracking::StageCompleted(deckIndex);
   const TaskDeckData& deck = ActiveCycle()->decks[deckIndex];
+  Note("Task completed: {} Level {}, Reward: {} tokens", base::TextOf(deck.variant), deck.currentLevel,
+       ActiveCycle()->LevelOf(deck)->tokenReward);
   Services::ToastNotificationService().Trigger(
       {.Title = TextOfTask(deck.variant, ActiveCycle()->TargetOf(deck)), .FeatureString = "DailyTasks"});
 }
@@ -214,8 +233,12 @@ DailyTasksService::Claimed DailyTasksService::ClaimTask(size_t deckIndex) {
   framework::SaveTogether([&] {
     DailyTaskCycleData& cycle = *Data().ActiveCycle;
     const int32_t stage = tracking::StageIndexOf(deckIndex);
-    claimed.tokens = cycle.Claim(cycle.decks[deckIndex]);
+    TaskDeckData& deck = cycle.decks[deckIndex];
+    claimed.tokens = cycle.Claim(deck);
     SavePersistedData();
+    Note("Claimed task: {} Level {}, Tokens: +{}, Total: {}", base::TextOf(deck.variant), deck.currentLevel - 1,
+         claimed.tokens, cycle.tokensCollected);
+    Note("After claim: {} CurrentLevel={}, maxLevels={}", base::TextOf(deck.variant), deck.currentLevel, cycle.LevelCountOf(deck));
     tracking::Claimed(deckIndex, claimed.tokens, stage);
     for (const int32_t index : cycle.ClaimableMilestones()) claimed.milestones.push_back(ClaimMilestone(index));
   });
@@ -228,15 +251,22 @@ RewardBundle DailyTasksService::ClaimMilestone(int32_t index) {
   const RewardBundle granted = economy::Grant(RewardOf(cycle, index), ContextOf(cycle, index, "milestone"), [&] {
     ModifyData([index](DailyTasksUserData& data) { data.ActiveCycle->claimedRewardMilestones.push_back(index); });
   });
+  Note("Claimed milestone {}: {} reward(s) -> resolved to {} item(s)", index, RewardOf(cycle, index).Rewards.size(),
+       granted.Rewards.size());
   tracking::RewardUnlocked(cycle.Milestones()[static_cast<size_t>(index)].tokensRequired);
   return granted;
 }
 
 void DailyTasksService::CheckTierTransition() {
-  if (IsGoldTierUnlocked() || !AreAllTasksCompleted()) return;
+  if (!ActiveCycle()) return Note("CheckTierTransition: ActiveCycle is null");
+  if (IsGoldTierUnlocked()) return Note("CheckTierTransition: CurrentTier is Gold, not Basic");
+  Note("CheckTierTransition: {}/{} decks completed", ActiveCycle()->CompletedDecks(), ActiveCycle()->decks.size());
+  if (!AreAllTasksCompleted()) return Note("CheckTierTransition: Not all decks completed yet");
+  Note("CheckTierTransition: All decks completed! Transitioning to Gold tier...");
   tracking::PhaseCompleted();
   Data().ActiveCycle->BeginTier(DailyTaskTier::Gold);
   SaveAndTell();
+  Note("Transitioned to Gold tier. Decks reset (progress carried over), tokens reset.");
 }
 
 void DailyTasksService::Tamper(const std::function<void(DailyTasksUserData&)>& change) {

@@ -30,7 +30,7 @@ void VuDaZuzuroStartPopupController::Play() {
   VuDaZuzuroService& game = Services::HiLo();
   playButton->SetInteractable(false);
   Close();
-  telemetry::TrackVuDaZuzuroPlayerStarted(Services::Tracking(), game.Standing());
+  TrackVuDaZuzuroPlayerStarted(game.Standing());
   game.MarkStartPopupAsSeen();
   game.TryLoadCurrentEvent();
 }

@@ -27,7 +27,7 @@ using ui::TooltipShowEvent;
 constexpr audio::AudioCue outOfTokensSound{"PLAY_CARD_HUSTLE_OUT_OF_CREDIT"};
 
 void TrackScreenOpened() {
-  const telemetry::HiLoStanding standing = Services::HiLo().Standing();
+  const HiLoStanding standing = Services::HiLo().Standing();
   base::JsonObjectBuilder details;
   details.Add("current_round", standing.round).Add("current_round_milestone", standing.roundMilestone);
   details.Add("num_tokens", standing.tokens);

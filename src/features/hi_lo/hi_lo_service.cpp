@@ -16,6 +16,7 @@
 #include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
 #include "ui/localization/localization.h"
+#include "framework/logging.h"
 
 namespace hi_lo {
 namespace {
@@ -24,6 +25,7 @@ using economy::OwedReward;
 using economy::RewardBundle;
 using economy::RewardType;
 using economy::TransactionContext;
+using framework::Log;
 using player_data::VuDaZuzuroUserDataDto;
 using rules::ItemType;
 
@@ -70,6 +72,7 @@ void PayTheCoinsOfGuesses() {
   for (const OwedReward& guess : guesses) {
     for (const rules::InventoryItem& coins : guess.reward.Rewards) sum += coins.Amount;
   }
+  Log::Info(fmt::format("[VuDaZuzuroService.TryAddCachedCoinsToInventory] previousCoinsAmount: {}, cachedCoinsAmount: {}", Services::Inventory().Item(ItemType::Coins).RealBalance(), sum));
   const auto context = TransactionContext::CreateContext(gameFeature, "sum_guess_rewards", {});
   economy::Grant(RewardBundle::CreateSingleItemBundle({ItemType::Coins, sum}), context, [&] {
     for (const OwedReward& guess : guesses) economy::Settle(guess, economy::noMark);
@@ -142,16 +145,18 @@ kit::WeeklyEvent::Participation VuDaZuzuroService::Stored() const {
 }
 
 void VuDaZuzuroService::StartEvent(int64_t eventId) {
+  Log::Info(fmt::format("[VuDaZuzuroService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}", Data().currentEventId, eventId));
   SetTokens(settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
             [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
-  telemetry::TrackVuDaZuzuroEventStarted(Services::Tracking(), Standing());
+  TrackVuDaZuzuroEventStarted(Standing());
   Services::EventBus().Publish(VuDaZuzuroStartedEvent{});
 }
 
 // The tokens stay on the balance until the next event sets it.
 void VuDaZuzuroService::EndEvent() {
+  Log::Info(fmt::format("[VuDaZuzuroService.OnEventDeactivation] currentEventId: {}, eventId: {}", Data().currentEventId, Schedule().Id()));
   ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
-  telemetry::TrackVuDaZuzuroEventEnded(Services::Tracking(), Standing());
+  TrackVuDaZuzuroEventEnded(Standing());
   Services::EventBus().Publish(VuDaZuzuroEndedEvent{});
 }
 
@@ -178,7 +183,7 @@ const VuDaZuzuroTierSettings& VuDaZuzuroService::CurrentTierSettings() const {
   return tier ? *tier : tiers.back();
 }
 
-telemetry::HiLoStanding VuDaZuzuroService::Standing() const {
+HiLoStanding VuDaZuzuroService::Standing() const {
   std::vector<std::string> winsPerTier;
   for (const VuDaZuzuroTierSettings& tier : settings.tierSettingsList) {
     winsPerTier.push_back(fmt::format("tier_{}:{}", tier.Number(), tier.cardsAmount));
@@ -225,7 +230,7 @@ std::optional<VuDaZuzuroService::Outcome> VuDaZuzuroService::Guess(RowInPlay& ro
   const bool isRight = feedback == VuDaZuzuroFeedback::Correct;
   const Outcome outcome{feedback, isRight ? CoinsOfAGuess() : 0};
   const auto context = TransactionContext::CreateContext(gameFeature, {});
-  telemetry::HiLoStanding standing = Standing();
+  HiLoStanding standing = Standing();
 
   const bool isPaid = economy::Spend({{token, 1}}, context, [&] {
     if (!isRight) return SaveTier(CurrentTierUserData().currentIndex, 0, {});
@@ -240,7 +245,7 @@ std::optional<VuDaZuzuroService::Outcome> VuDaZuzuroService::Guess(RowInPlay& ro
   if (!isPaid) return {};
 
   standing.tokens = Tokens();
-  telemetry::TrackVuDaZuzuroPlayerAttempt(Services::Tracking(), standing, isRight);
+  TrackVuDaZuzuroPlayerAttempt(standing, isRight);
   return outcome;
 }
 

@@ -6,17 +6,14 @@
 #include "kit/flows.h"
 #include "kit/level_tokens.h"
 #include "kit/weekly_event.h"
-#include "player_data/settings/features/hi_lo_settings.h"
-#include "telemetry/features/hi_lo.h"
+#include "features/hi_lo/hi_lo_settings.h"
+#include "features/hi_lo/hi_lo_tracking.h"
 
 namespace rewards {
 struct ShownReward;
 }
 
 namespace hi_lo {
-
-using player_data::VuDaZuzuroSettings;
-using player_data::VuDaZuzuroTierSettings;
 
 struct SavedCard {
   static void Describe(base::Describing<SavedCard>& type);
@@ -87,7 +84,7 @@ class VuDaZuzuroService final : public framework::StartingService,
   const VuDaZuzuroTierSettings& CurrentTierSettings() const;
   int32_t WinTokensAmount() const { return IsActive() ? settings.winTokensAmount : 0; }
   static uint32_t Tokens();
-  telemetry::HiLoStanding Standing() const;
+  HiLoStanding Standing() const;
 
   // The start popup until its button has been pressed, and from then on the scene.
   void LoadCurrentEvent();

@@ -1,5 +1,7 @@
 #include "features/hi_lo/hi_lo_views.h"
 
+#include <fmt/core.h>
+
 #include "board/cards/card_faces.h"
 #include "contracts/audio/audio_event_id.h"
 #include "engine/animation/animator.h"
@@ -11,7 +13,8 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/slider.h"
 #include "engine_support/resources/required_resource.h"
-#include "player_data/settings/features/hi_lo_settings.h"
+#include "features/hi_lo/hi_lo_settings.h"
+#include "framework/logging.h"
 
 namespace hi_lo {
 namespace {
@@ -72,6 +75,7 @@ void VuDaZuzuroRowView::Lay(const Row& row) {
   Owner().DestroyAllChildren();
   cards.clear();
   for (const rules::RankAndSuit card : row) {
+    framework::Log::Info(fmt::format("[VuDaZuzuroCardController.CreateCard] cardIndex: {}, cardRank: {}, cardSuit: {}", cards.size(), base::TextOf(card.Rank), base::TextOf(card.Suit)));
     cards.push_back(engine::Instantiate(cardTemplet, &Owner()));
     cards.back()->Initialize(card);
   }

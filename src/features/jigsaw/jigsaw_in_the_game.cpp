@@ -93,6 +93,7 @@ class JigsawService final : public framework::StartingService,
 
   void Visit(const ZuradiZorodModel& model) {
     if (!visit.IsDone() || freeGift.IsInProgress()) return;
+    framework::Log::Info("[ZuradiZorod] TryTriggerMetaFlow");
     const auto flow = std::make_shared<ZuradiZorodMetaFlow>();
     visit = flow->Completion();
     auto& queue = Services::GetService<framework::IActionQueue>();

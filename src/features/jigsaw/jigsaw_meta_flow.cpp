@@ -1,16 +1,20 @@
 #include "features/jigsaw/jigsaw_meta_flow.h"
 
+#include <fmt/core.h>
+
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/frames.h"
 #include "features/jigsaw/jigsaw_tracking.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/controls/input_blocker.h"
+#include "framework/logging.h"
 
 namespace jigsaw {
 namespace {
 
 using economy::GameFeature;
+using framework::Log;
 using telemetry::GuiElement;
 using telemetry::GuiPlace;
 using Flow = ZuradiZorodMetaFlow;
@@ -25,6 +29,7 @@ base::Task<> HandOut(const economy::RewardBundle& bundle, const rules::ItemTrans
 }  // namespace
 
 base::Task<> Flow::Execute(base::CancelToken token) {
+  Log::Info("[ZuradiZorod] Meta flow started.");
   model = ZuradiZorodModel::CurrentModel();
   if (!model) co_return;
   life = token;
@@ -45,6 +50,8 @@ Flow::Step Flow::FirstStep() const {
 }
 
 base::Task<Flow::Step> Flow::Begin(Step step) {
+  constexpr const char* names[] = {"EventBegins", "Main", "Jigsaw", "JigsawReveal", "JigsawDisplay", "AllJigsawsCompleted", "Exit"};
+  Log::Info(fmt::format("[ZuradiZorod] Begin phase ZuradiZorod{}Phase", names[static_cast<size_t>(step.phase)]));
   switch (step.phase) {
     case Phase::EventBegins:
       return OfferTheFreeGift();

@@ -12,6 +12,7 @@
 #include "features/jigsaw/jigsaw_tracking.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
+#include "base/digest.h"
 
 namespace jigsaw {
 namespace {
@@ -64,6 +65,7 @@ base::Task<bool> ZuradiZorodModel::OnInitialize(base::CancelToken) {
     co_return false;
   }
   VerifyRewards();
+  Log::Info("[ZuradiZorod] LiveOp initialized.");
   co_return true;
 }
 
@@ -147,7 +149,9 @@ void ZuradiZorodModel::VerifyRewards() const {
 }
 
 rules::ItemTransactionContext ZuradiZorodModel::ContextOfPrize(int32_t puzzle) const {
-  return ContextOf("puzzle_reward", base::JsonObjectBuilder().Add("puzzle", puzzle + 1));
+  rules::ItemTransactionContext context = ContextOf("puzzle_reward", base::JsonObjectBuilder().Add("puzzle", puzzle + 1));
+  context.TxnRef = base::NewGuid();
+  return context;
 }
 
 void ZuradiZorodModel::MarkRewardClaimed(int32_t puzzle) {

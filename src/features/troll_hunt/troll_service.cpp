@@ -1,5 +1,7 @@
 #include "features/troll_hunt/troll_service.h"
 
+#include <fmt/core.h>
+
 #include "base/random.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
@@ -17,6 +19,7 @@ namespace {
 
 using base::DateTime;
 using base::TimeSpan;
+using framework::Log;
 using player_data::CatchTheTrollUserDataDto;
 
 std::optional<CatchTheTrollUserDataDto> ToDto(const CatchTheTrollUserData& data) {
@@ -95,11 +98,13 @@ kit::WeeklyEvent::Participation CatchTheTrollService::Stored() const {
 }
 
 void CatchTheTrollService::StartEvent(int64_t eventId) {
+  Log::Info(fmt::format("[CatchTheTrollService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}", CurrentEventId(), eventId));
   UpdatePersistedData(CatchTheTrollUserData{.currentEventId = eventId});
   tracking::HuntEvent("event_starts");
 }
 
 void CatchTheTrollService::EndEvent() {
+  Log::Info(fmt::format("[CatchTheTrollService.OnEventDeactivation] currentEventId: {}, eventId: {}", CurrentEventId(), Schedule().Id()));
   const auto close = [this] { ModifyData([](CatchTheTrollUserData& data) { data.hasPublishedEndedEvent = true; }); };
   if (Hunt().currentState == HuntState::Succeeded) {
     economy::Owe({owedChest, Chest(), tracking::ChestContext()}, close);
@@ -164,7 +169,7 @@ std::optional<int32_t> CatchTheTrollService::DrawDistance() const {
     const int32_t distance = base::SharedRandom().Next(tiers.front().minDistance, tiers.back().maxDistance + 1);
     if (distance > 0 && settings.TierFor(distance)) return distance;
   }
-  framework::Log::Error("The troll's tiers are missing, or have a gap.");
+  Log::Error("The troll's tiers are missing, or have a gap.");
   return {};
 }
 

@@ -20,6 +20,7 @@
 #include "rewards/hand_out/reward_handler.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/controls/input_blocker.h"
+#include "framework/logging.h"
 
 namespace crown_cards {
 namespace {
@@ -67,6 +68,7 @@ class CollectionsDaradEvezReward final : public kit::Popup {
     for (const CollectionsCardsData& data : pack.cardsPack) cards.push_back(CreateCard(data));
     // So that the middle card lies on top, and hides the others until they fan out.
     for (size_t index = cards.size(); index-- > cards.size() / 2;) cards[index]->Owner().SetAsLastSibling();
+    framework::Log::Info("Rarity: " + std::to_string(pack.rarity));
     packBody->SetSprite(Load<engine::Sprite>(PackPicture(pack.rarity) + "-body"));
     packTop->SetSprite(Load<engine::Sprite>(PackPicture(pack.rarity) + "-top"));
 

@@ -1,10 +1,13 @@
-#include "telemetry/features/hi_lo.h"
+#include "features/hi_lo/hi_lo_tracking.h"
 
 #include "telemetry/generic_tracking.h"
 #include "telemetry/tracking_facts.h"
+#include "telemetry/tracking_service.h"
 
-namespace telemetry {
+namespace hi_lo {
 namespace {
+
+using telemetry::Generic;
 
 constexpr std::string_view startLegend = "{2:'level_ordinal',3:'time_left',4:'wins_per_tier',15:'eventid'}";
 constexpr std::string_view endLegend =
@@ -27,22 +30,22 @@ Generic ProgressEvent(std::string_view trigger, std::string_view legend, const H
 
 }  // namespace
 
-void TrackVuDaZuzuroEventStarted(ITrackingService& tracking, const HiLoStanding& standing) {
-  HiLoEvent("event_start", startLegend, standing).With({standing.winsPerTier}).Track(tracking);
+void TrackVuDaZuzuroEventStarted(const HiLoStanding& standing) {
+  HiLoEvent("event_start", startLegend, standing).With({standing.winsPerTier}).Track(Services::Tracking());
 }
 
-void TrackVuDaZuzuroPlayerStarted(ITrackingService& tracking, const HiLoStanding& standing) {
-  HiLoEvent("player_start", startLegend, standing).With({standing.winsPerTier}).Track(tracking);
+void TrackVuDaZuzuroPlayerStarted(const HiLoStanding& standing) {
+  HiLoEvent("player_start", startLegend, standing).With({standing.winsPerTier}).Track(Services::Tracking());
 }
 
-void TrackVuDaZuzuroEventEnded(ITrackingService& tracking, const HiLoStanding& standing) {
-  ProgressEvent("event_end", endLegend, standing).With({standing.winsPerTier}).Track(tracking);
+void TrackVuDaZuzuroEventEnded(const HiLoStanding& standing) {
+  ProgressEvent("event_end", endLegend, standing).With({standing.winsPerTier}).Track(Services::Tracking());
 }
 
-void TrackVuDaZuzuroPlayerAttempt(ITrackingService& tracking, const HiLoStanding& standing, bool wasCorrect) {
+void TrackVuDaZuzuroPlayerAttempt(const HiLoStanding& standing, bool wasCorrect) {
   ProgressEvent("player_attempt", attemptLegend, standing)
       .With({wasCorrect ? "WON" : "LOST", standing.winsPerTier})
-      .Track(tracking);
+      .Track(Services::Tracking());
 }
 
-}  // namespace telemetry
+}  // namespace hi_lo

@@ -9,7 +9,7 @@
 #include "player_data/settings/features/single_offer_settings.h"
 #include "ui/bursts/reward_presentation_settings.h"
 
-namespace player_data {
+namespace hi_lo {
 
 struct VuDaZuzuroTierSettings {
   static void Describe(base::Describing<VuDaZuzuroTierSettings>& type);
@@ -37,7 +37,7 @@ struct VuDaZuzuroSettings : virtual base::Object {
   // For each right guess. Only the first counts, and only as coins.
   std::vector<economy::SingleReward> extraRewards;
   ui::AnimatedTextNotificationSettings extraRewardsNotificationSettings;
-  TokensUpsellConfig tokensUpsellConfig;
+  player_data::TokensUpsellConfig tokensUpsellConfig;
   // Tokens that are left at the end are exchanged, not dropped.
   bool tokenReplacementEnabled = false;
 
@@ -45,6 +45,6 @@ struct VuDaZuzuroSettings : virtual base::Object {
   bool IsAutomaticStartPopupOpeningDisabled = false;
 };
 
-}  // namespace player_data
+}  // namespace hi_lo
 
-SETTINGS_GETTER(VuDaZuzuroSettings, player_data::VuDaZuzuroSettings)
+SETTINGS_GETTER(VuDaZuzuroSettings, hi_lo::VuDaZuzuroSettings)
