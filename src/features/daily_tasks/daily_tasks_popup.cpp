@@ -10,6 +10,7 @@
 #include "engine/widgets/slider.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/daily_tasks/daily_tasks_tracking.h"
+#include "framework/logging.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/views/milestone_bar.h"
 #include "kit/views/time_tag.h"
@@ -21,7 +22,6 @@
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
 #include "ui/localization/localization.h"
-#include "framework/logging.h"
 
 namespace daily_tasks {
 namespace {
@@ -129,7 +129,8 @@ void DailyTasksPopup::OnClosing(bool isCloseButtonClicked) {
 
 void DailyTasksPopup::PullDataFromService() {
   if (!Services::DailyTasks().ActiveCycle()) return Close();
-  framework::Log::Info("[DailyTasks] Popup pulling data from service. CurrentTier: " + base::TextOf(Cycle().currentTier));
+  framework::Log::Info("[DailyTasks] Popup pulling data from service. CurrentTier: " +
+                       base::TextOf(Cycle().currentTier));
   goldTierIndicator->SetActive(Services::DailyTasks().IsGoldTierUnlocked());
   timeTag->Follow([] { return Services::DailyTasks().RemainingTime(); });
   ShowCards();

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/text.h"
 #include "contracts/levels/level_progression_service.h"
 #include "economy/catalog/catalog_settings_merger.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -17,7 +18,6 @@
 #include "kit/waits.h"
 #include "sdk/host/identity_provider.h"
 #include "ui/toasts/toast_service.h"
-#include "base/text.h"
 
 namespace daily_tasks {
 namespace {
@@ -238,7 +238,8 @@ DailyTasksService::Claimed DailyTasksService::ClaimTask(size_t deckIndex) {
     SavePersistedData();
     Note("Claimed task: {} Level {}, Tokens: +{}, Total: {}", base::TextOf(deck.variant), deck.currentLevel - 1,
          claimed.tokens, cycle.tokensCollected);
-    Note("After claim: {} CurrentLevel={}, maxLevels={}", base::TextOf(deck.variant), deck.currentLevel, cycle.LevelCountOf(deck));
+    Note("After claim: {} CurrentLevel={}, maxLevels={}", base::TextOf(deck.variant), deck.currentLevel,
+         cycle.LevelCountOf(deck));
     tracking::Claimed(deckIndex, claimed.tokens, stage);
     for (const int32_t index : cycle.ClaimableMilestones()) claimed.milestones.push_back(ClaimMilestone(index));
   });

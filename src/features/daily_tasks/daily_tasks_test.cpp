@@ -4,6 +4,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/end_game_data.h"
@@ -175,6 +176,7 @@ TEST_F(DailyTasks, ClaimsLeadThroughTheMilestonesToGoldAndOnToTheCelebration) {
   ASSERT_EQ(claims.size(), 18u);
   EXPECT_THAT(std::vector(claims[9].begin() + 2, claims[9].begin() + 7),
               ElementsAre("59", "1", "gold", "4", "play_levels"));
+  app::ExpectTheServersCopyToBeWhole<DailyTasksUserData>();
 }
 
 TEST_F(DailyTasks, TheLastClaimIsPaidOnceAndGoldComesWhereverTheGameIsKilled) {

@@ -2,6 +2,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/features/feature_events.h"
@@ -125,6 +126,9 @@ TEST_F(DiceBoard, TheDoublerTurnsThreeDiceIntoSixAndIsSpentOnTheGoalToo) {
   EXPECT_EQ(Coins() - before, CoinsOnTile(1));
   EXPECT_TRUE(Sees("1+"));
   EXPECT_EQ(SceneObject::FindNamed("DiceCounter")->Find("Amount")->Get<engine::Label>()->Text(), "6");
+  app::ExpectTheServersCopyToBeWhole<DiceRollUserData>([](DiceRollUserData& data) {
+    data.lastActive = base::DateTime::FromUnixMilliseconds(data.lastActive.Value().ToUnixMilliseconds());
+  });
 }
 
 TEST_F(DiceBoard, EveryThrowEndsWithTheWantedNumberFacingTheCamera) {

@@ -10,13 +10,13 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "features/hi_lo/hi_lo_popups.h"
 #include "features/shop/tokens/event_token_service.h"
+#include "framework/logging.h"
 #include "kit/waits.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
 #include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
 #include "ui/localization/localization.h"
-#include "framework/logging.h"
 
 namespace hi_lo {
 namespace {
@@ -72,7 +72,9 @@ void PayTheCoinsOfGuesses() {
   for (const OwedReward& guess : guesses) {
     for (const rules::InventoryItem& coins : guess.reward.Rewards) sum += coins.Amount;
   }
-  Log::Info(fmt::format("[VuDaZuzuroService.TryAddCachedCoinsToInventory] previousCoinsAmount: {}, cachedCoinsAmount: {}", Services::Inventory().Item(ItemType::Coins).RealBalance(), sum));
+  Log::Info(
+      fmt::format("[VuDaZuzuroService.TryAddCachedCoinsToInventory] previousCoinsAmount: {}, cachedCoinsAmount: {}",
+                  Services::Inventory().Item(ItemType::Coins).RealBalance(), sum));
   const auto context = TransactionContext::CreateContext(gameFeature, "sum_guess_rewards", {});
   economy::Grant(RewardBundle::CreateSingleItemBundle({ItemType::Coins, sum}), context, [&] {
     for (const OwedReward& guess : guesses) economy::Settle(guess, economy::noMark);
@@ -145,7 +147,9 @@ kit::WeeklyEvent::Participation VuDaZuzuroService::Stored() const {
 }
 
 void VuDaZuzuroService::StartEvent(int64_t eventId) {
-  Log::Info(fmt::format("[VuDaZuzuroService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}", Data().currentEventId, eventId));
+  Log::Info(
+      fmt::format("[VuDaZuzuroService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}",
+                  Data().currentEventId, eventId));
   SetTokens(settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
             [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
   TrackVuDaZuzuroEventStarted(Standing());
@@ -154,7 +158,8 @@ void VuDaZuzuroService::StartEvent(int64_t eventId) {
 
 // The tokens stay on the balance until the next event sets it.
 void VuDaZuzuroService::EndEvent() {
-  Log::Info(fmt::format("[VuDaZuzuroService.OnEventDeactivation] currentEventId: {}, eventId: {}", Data().currentEventId, Schedule().Id()));
+  Log::Info(fmt::format("[VuDaZuzuroService.OnEventDeactivation] currentEventId: {}, eventId: {}",
+                        Data().currentEventId, Schedule().Id()));
   ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
   TrackVuDaZuzuroEventEnded(Standing());
   Services::EventBus().Publish(VuDaZuzuroEndedEvent{});

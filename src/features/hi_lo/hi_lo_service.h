@@ -1,13 +1,13 @@
 #pragma once
 
 #include "features/hi_lo/hi_lo_rules.h"
+#include "features/hi_lo/hi_lo_settings.h"
+#include "features/hi_lo/hi_lo_tracking.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
 #include "kit/level_tokens.h"
 #include "kit/weekly_event.h"
-#include "features/hi_lo/hi_lo_settings.h"
-#include "features/hi_lo/hi_lo_tracking.h"
 
 namespace rewards {
 struct ShownReward;

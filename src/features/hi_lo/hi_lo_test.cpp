@@ -2,6 +2,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/rewards_service.h"
 #include "features/hi_lo/hi_lo_popups.h"
@@ -111,6 +112,7 @@ TEST_F(HiLo, ARowIsKeptFromVisitToVisitUntilAWrongGuess) {
   Tap("HiLoButton/Dish");
   EXPECT_EQ(WaitForTheRow().cards, first);
   EXPECT_EQ(CardsFaceUp(), 3);
+  app::ExpectTheServersCopyToBeWhole<VuDaZuzuroUserData>();
 
   GuessWrong();
   EXPECT_NE(WaitForTheRow().cards, first);

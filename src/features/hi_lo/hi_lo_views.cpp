@@ -75,7 +75,8 @@ void VuDaZuzuroRowView::Lay(const Row& row) {
   Owner().DestroyAllChildren();
   cards.clear();
   for (const rules::RankAndSuit card : row) {
-    framework::Log::Info(fmt::format("[VuDaZuzuroCardController.CreateCard] cardIndex: {}, cardRank: {}, cardSuit: {}", cards.size(), base::TextOf(card.Rank), base::TextOf(card.Suit)));
+    framework::Log::Info(fmt::format("[VuDaZuzuroCardController.CreateCard] cardIndex: {}, cardRank: {}, cardSuit: {}",
+                                     cards.size(), base::TextOf(card.Rank), base::TextOf(card.Suit)));
     cards.push_back(engine::Instantiate(cardTemplet, &Owner()));
     cards.back()->Initialize(card);
   }

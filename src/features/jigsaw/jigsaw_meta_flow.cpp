@@ -6,9 +6,9 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/frames.h"
 #include "features/jigsaw/jigsaw_tracking.h"
+#include "framework/logging.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/controls/input_blocker.h"
-#include "framework/logging.h"
 
 namespace jigsaw {
 namespace {
@@ -50,7 +50,8 @@ Flow::Step Flow::FirstStep() const {
 }
 
 base::Task<Flow::Step> Flow::Begin(Step step) {
-  constexpr const char* names[] = {"EventBegins", "Main", "Jigsaw", "JigsawReveal", "JigsawDisplay", "AllJigsawsCompleted", "Exit"};
+  constexpr const char* names[] = {"EventBegins",         "Main", "Jigsaw", "JigsawReveal", "JigsawDisplay",
+                                   "AllJigsawsCompleted", "Exit"};
   Log::Info(fmt::format("[ZuradiZorod] Begin phase ZuradiZorod{}Phase", names[static_cast<size_t>(step.phase)]));
   switch (step.phase) {
     case Phase::EventBegins:

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/digest.h"
 #include "base/json_text.h"
 #include "base/lists.h"
 #include "contracts/economy/catalog_service.h"
@@ -12,7 +13,6 @@
 #include "features/jigsaw/jigsaw_tracking.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
-#include "base/digest.h"
 
 namespace jigsaw {
 namespace {
@@ -149,7 +149,8 @@ void ZuradiZorodModel::VerifyRewards() const {
 }
 
 rules::ItemTransactionContext ZuradiZorodModel::ContextOfPrize(int32_t puzzle) const {
-  rules::ItemTransactionContext context = ContextOf("puzzle_reward", base::JsonObjectBuilder().Add("puzzle", puzzle + 1));
+  rules::ItemTransactionContext context =
+      ContextOf("puzzle_reward", base::JsonObjectBuilder().Add("puzzle", puzzle + 1));
   context.TxnRef = base::NewGuid();
   return context;
 }

@@ -2,6 +2,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/scenes/application_events.h"
 #include "engine/drawing/screen.h"
@@ -78,6 +79,9 @@ TEST_F(LoginCalendar, ASkippedDayIsMissedAndBreaksTheStreak) {
   EXPECT_THAT(LastTracked("week_ended", 6),
               ElementsAre("6", "1", "Collected,Missed,Collected,Missed,Missed,Missed,Missed", "2", "timer_ended", "7"));
   EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected));
+  app::ExpectTheServersCopyToBeWhole<DailyLoginCalendarUserData>([](DailyLoginCalendarUserData& data) {
+    data.LastSeenUtcTicks = data.LastSeenLocalTicks = data.CycleStartUtcTicks = data.CycleStartLocalTicks = 0;
+  });
 }
 
 TEST_F(LoginCalendar, ThePlayerIsRemindedOfTheStreakAndOfAGiftThatWaits) {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "board/mat/mat_controller.h"
 #include "contracts/features/feature_events.h"
@@ -66,6 +67,7 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   EXPECT_THAT(announced, ElementsAre(0));
   const auto earned = app::TrackedGenericEvents("quest_event", "quest_points_earned").at(1);
   EXPECT_THAT(std::vector(earned.begin() + 4, earned.begin() + 8), ElementsAre("1", "AnyCard", "3", "5"));
+  app::ExpectTheServersCopyToBeWhole<QuestsUserData>();
 }
 
 TEST_F(Quests, TheCounterFollowsCardsAndUndosTimesTheStakeAndALostLevelAddsNothing) {

@@ -2,6 +2,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
@@ -379,6 +380,7 @@ TEST_F(TreatTrail, TheLastMilestoneNeedsNeitherTheTowerNorAPurchaseAndIsCelebrat
   PassTime(TimeSpan::FromDays(-1));
   Run(1);
   EXPECT_FALSE(ShowsTheButton());
+  app::ExpectTheServersCopyToBeWhole<TreatTrailUserData>();
 }
 
 TEST_F(TreatTrail, AClaimPaysItsMilestoneOnceWhereverTheGameIsKilled) {

@@ -98,13 +98,16 @@ kit::WeeklyEvent::Participation CatchTheTrollService::Stored() const {
 }
 
 void CatchTheTrollService::StartEvent(int64_t eventId) {
-  Log::Info(fmt::format("[CatchTheTrollService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}", CurrentEventId(), eventId));
+  Log::Info(fmt::format(
+      "[CatchTheTrollService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}",
+      CurrentEventId(), eventId));
   UpdatePersistedData(CatchTheTrollUserData{.currentEventId = eventId});
   tracking::HuntEvent("event_starts");
 }
 
 void CatchTheTrollService::EndEvent() {
-  Log::Info(fmt::format("[CatchTheTrollService.OnEventDeactivation] currentEventId: {}, eventId: {}", CurrentEventId(), Schedule().Id()));
+  Log::Info(fmt::format("[CatchTheTrollService.OnEventDeactivation] currentEventId: {}, eventId: {}", CurrentEventId(),
+                        Schedule().Id()));
   const auto close = [this] { ModifyData([](CatchTheTrollUserData& data) { data.hasPublishedEndedEvent = true; }); };
   if (Hunt().currentState == HuntState::Succeeded) {
     economy::Owe({owedChest, Chest(), tracking::ChestContext()}, close);

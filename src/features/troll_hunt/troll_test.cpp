@@ -2,6 +2,7 @@
 
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "features/achievements/local_platform.h"
@@ -98,6 +99,7 @@ TEST_F(TrollHunt, ADeadlineThatPassesWhileTheGameIsClosedLosesTheChest) {
   EXPECT_EQ(Owned(ItemType::Undo), undos);
   EXPECT_EQ(Achieved(), 0);
   EXPECT_TRUE(app::PlannedReminders(device::ReminderOrder::TrollHunt).empty());
+  app::ExpectTheServersCopyToBeWhole<CatchTheTrollUserData>();
 }
 
 TEST_F(TrollHunt, TheChestIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEndsMeanwhile) {

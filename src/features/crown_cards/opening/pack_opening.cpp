@@ -14,13 +14,13 @@
 #include "engine/widgets/image.h"
 #include "features/crown_cards/collections_service.h"
 #include "features/crown_cards/crown_card_view.h"
+#include "framework/logging.h"
 #include "kit/popup.h"
 #include "rewards/coins/raised_header.h"
 #include "rewards/hand_out/collection_targets.h"
 #include "rewards/hand_out/reward_handler.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/controls/input_blocker.h"
-#include "framework/logging.h"
 
 namespace crown_cards {
 namespace {
