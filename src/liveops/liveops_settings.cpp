@@ -1,9 +1,11 @@
 #include "liveops/liveops_settings.h"
 
+#include "base/text.h"
 #include "content/store/load_paths.h"
 #include "contracts/services.h"
 #include "engine/platform/preferences.h"
 #include "framework/cache/cache_service.h"
+#include "framework/console/command_set.h"
 #include "liveops/liveops_type.h"
 
 namespace liveops {
@@ -52,5 +54,20 @@ void LiveopsCheats::ChangeEnvironment(LiveopsEnvironment environment) {
   content::AddressableToolkit::Remap(LiveopsSettings::CDNToken, Settings::Liveops().CDN());
   Services::GetService<framework::CacheService>().ClearAll();
 }
+
+namespace {
+
+const framework::CommandSet cheats("LiveopsCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
+  using enum LiveopsEnvironment;
+  const auto current = [] { return base::TextOf(LiveopsCheats::Environment()); };
+  const auto choose = [](const std::string& name) {
+    LiveopsCheats::ChangeEnvironment(*base::Parse<LiveopsEnvironment>(name));
+  };
+  const auto names = [] { return std::vector{base::TextOf(Develop), base::TextOf(Release)}; };
+  add.Group("Liveops");
+  add.Dropdown("Environment", {{current, choose}, names}).Guarded("ChangeEnvironment");
+});
+
+}  // namespace
 
 }  // namespace liveops

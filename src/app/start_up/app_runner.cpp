@@ -1,4 +1,5 @@
 #include "app/app_context.h"
+#include "base/text.h"
 #include "content/download_progress_controller.h"
 #include "content/ostrel_addressable_service.h"
 #include "contracts/audio/audio_service.h"
@@ -9,6 +10,7 @@
 #include "device/reminders/local_notifications_service.h"
 #include "devtools/play_mode/play_mode_initializer.h"
 #include "engine/core/registry.h"
+#include "engine/platform/app.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
 #include "scenes/connecting_screen_controller.h"
@@ -57,6 +59,7 @@ scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
 }  // namespace
 
 base::Routine AppRunner::Run() {
+  ConsoleLog::Info("PrintCommandLineArgs : " + base::Join(engine::App::Arguments(), "\n"));
   ConsoleLog::Info("[AppRunner] Starting...");
   co_yield InitializeServices();
   co_yield Services::CustomPlayModeInitializer().InitializePlayMode();

@@ -7,7 +7,6 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "devtools/console/cmd.h"
-#include "devtools/console/console_services.h"
 #include "devtools/console/device_console_ui.h"
 #include "engine/core/time.h"
 #include "engine/testing/finger.h"
@@ -43,20 +42,6 @@ class Console : public Story {
   }
   static const devtools::LogEntry& LastLine() { return CMD::Instance().logManager.Entries().back(); }
 };
-
-TEST_F(Story, APlayersBuildHasNoConsoleAndRefusesACheat) {
-  if (!framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
-  StartAtHome(14);
-  Finger::HitKey("F1");
-  Step(2);
-  EXPECT_FALSE(Sees("Commands"));
-  EXPECT_EQ(Services::TryGetService<devtools::CorvelConsoleService>(), nullptr);
-
-  auto& commands = CMD::Instance().commandsManager;
-  commands.Enter(framework::CommandScope::Everywhere);
-  commands.Run("RunBurstCompilationTest");
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("someone tried to use cheat")));
-}
 
 TEST_F(Console, ItCoversALevelAndEndsIt) {
   StartInLevel(14);

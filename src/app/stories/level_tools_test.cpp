@@ -13,6 +13,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/scroll_view.h"
 #include "levels/level_provider.h"
+#include "levels/progression/level_progression_settings.h"
 
 namespace app {
 namespace {
@@ -33,7 +34,9 @@ TEST_F(LevelTools, TheSelectorListsTheLevelsAroundOneAndPlaysOne) {
   Finger::Type("120");
   Finger::HitKey("Return");
   Step(2);
-  EXPECT_THAT(selector->ListedOrdinals(), ElementsAre(119, 120));
+  EXPECT_THAT(selector->ListedOrdinals(), ElementsAre(119, 120, 121, 122, 123, 124, 125, 126));
+  EXPECT_TRUE(CanTap("LevelItem_1/PlayButton"));
+  EXPECT_FALSE(CanTap("LevelItem_2/PlayButton"));
   Tap("LevelItem_0/PlayButton");
   Await("the selector to go", [&selector] { return !selector; });
   WaitForHome();
@@ -43,18 +46,19 @@ TEST_F(LevelTools, TheSelectorListsTheLevelsAroundOneAndPlaysOne) {
 TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   StartAtHome(14);
   std::vector<int32_t> without;
-  for (int32_t ordinal = 1; ordinal <= 120; ++ordinal) {
+  const levels::LevelPaths& shipped = Settings::LevelProgression().allLevels;
+  for (int32_t ordinal = 1; ordinal <= 140; ++ordinal) {
     const auto isBlocker = [](const levels::CardData& card) { return rules::IsBlocker(card.Definition.type); };
-    if (std::ranges::none_of(levels::LevelProvider::LoadLevelData(ordinal - 1)->Tableau, isBlocker))
+    if (std::ranges::none_of(levels::LevelProvider::LoadAsset(shipped.at(ordinal - 1))->Tableau, isBlocker))
       without.push_back(ordinal);
   }
   const auto selector = LevelSelectorController::Open();
   Tap("FilterTab");
-  WaitToSee("Levels: 120");
-  EXPECT_FALSE(selector->Owner().Find("LevelItem_119"));
+  WaitToSee("Levels: 140");
+  EXPECT_FALSE(selector->Owner().Find("LevelItem_139"));
   selector->Owner().Find("LevelList")->Get<engine::ScrollView>()->SetVerticalPosition(0);
   Step(2);
-  EXPECT_TRUE(CanTap("LevelItem_119/PlayButton"));
+  EXPECT_TRUE(selector->Owner().Find("LevelItem_139"));
 
   Tap("AddFilterButton");
   WaitToSee("Levels: 1");
@@ -65,7 +69,7 @@ TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   EXPECT_EQ(selector->ListedOrdinals(), without);
   Tap("ExcludeToggle");
   Tap("Condition/RemoveButton");
-  EXPECT_EQ(selector->ListedOrdinals().size(), 120 - without.size());
+  EXPECT_EQ(selector->ListedOrdinals().size(), 140 - without.size());
 }
 
 TEST_F(LevelTools, AFlickedWheelSpinsOnWrapsAndSettlesOnce) {

@@ -9,6 +9,24 @@ namespace devtools {
 
 SETTINGS_SECTION(CustomPlayModeSettings);
 
+void CustomPlayModeSettings::ResetToDefaultValues() {
+  const int32_t keptProgression = progression;
+  *this = CustomPlayModeSettings();
+  progression = keptProgression;
+  levelOrdinal = 501;
+  printTracking = true;
+  disableEpisodeChaseAutoJoin = true;
+  disableHiLoAutoStart = true;
+  disableDeredIrUravediTutorial = true;
+  disableDeredIrUravediIntro = true;
+  disableSeasonPassIntro = true;
+  disableCelebrationPopups = true;
+  disableOffers = true;
+  disablePiggyBank = true;
+  disableEventTokenReplacementFlow = true;
+  disableStickersIntro = true;
+}
+
 void RequireInPreset(std::string_view name, int32_t value, int32_t lowest, int32_t highest) {
   if (value >= lowest && value <= highest) return;
   throw base::ArgumentOutOfRangeError(

@@ -16,6 +16,9 @@ struct CustomPlayModeSettings : virtual base::Object {
   // Whether this run began from a preset. Only a developer's build turns it on.
   static inline bool UseCustomPlayModeInitializer = false;
 
+  // A player far past the last level, whom nothing interrupts. The progression stays as it is.
+  void ResetToDefaultValues();
+
   int32_t levelOrdinal = 155;
   bool clearLocalData = true;
   // 0 is the main levels, 1 the rounds after them. Any other leaves the level alone.
@@ -87,6 +90,15 @@ struct PlayModeStep : base::Registry<PlayModeStep> {
   int order;
   Action apply;
   Action check;
+  bool isRepeated = false;
+};
+
+// A step that sets only what is not saved, such as a setting. It runs again after every restart in place.
+struct PlayModeSwitch : PlayModeStep {
+  PlayModeSwitch(int order, Action apply, Action check = nullptr, base::Origin origin = base::Origin::current())
+      : PlayModeStep(order, apply, check, origin) {
+    isRepeated = true;
+  }
 };
 
 // Every step has run.

@@ -16,12 +16,11 @@ using namespace framework;
 
 constexpr int mostAliasesInARow = 8;
 
-bool ValidateContext(const CommandSet& set, const std::string& callerName) {
+bool ValidateContext(const CommandsManager::Set& set, const std::string& callerName) {
   if (callerName.empty() || BuildFlags::ShouldUseCheats) return true;
-  Log::Error("We are not in cheat mode, but someone tried to use cheat " + callerName);
-  if (const auto* diagnostics = Services::TryGetService<device::AppDiagnosticsService>()) {
-    diagnostics->LogInteraction(set.name, callerName);
-  }
+  Log::Error("We are not in cheat mode, but someone tried to use cheat " + callerName + set.declared.refusalSuffix);
+  const auto* diagnostics = Services::TryGetService<device::AppDiagnosticsService>();
+  if (diagnostics && set.declared.areRefusalsTracked) diagnostics->LogInteraction(set.origin.name, callerName);
   return false;
 }
 
@@ -159,7 +158,7 @@ std::string CommandsManager::Execute(std::string_view line, int aliasesFollowed)
   for (const auto& set : std::vector(sets)) {
     for (const CMDCommand& command : set->declared.commands) {
       if (!base::EqualsAnyCase(command.name, name)) continue;
-      if (!ValidateContext(set->origin, command.guardedAs)) return {};
+      if (!ValidateContext(*set, command.guardedAs)) return {};
       if (command.aliasOf.empty()) return command.run(ReadArguments(command, line));
       if (aliasesFollowed == mostAliasesInARow) throw base::InvalidOperationError(name + " is an alias of itself.");
       return Execute(command.aliasOf, aliasesFollowed + 1);
@@ -177,7 +176,7 @@ void CommandsManager::RunShortcut(std::string_view key) {
 }
 
 void CommandsManager::Use(const Set& set, const CMDWidget& widget, const std::function<void()>& action) {
-  if (!ValidateContext(set.origin, widget.guardedAs)) return;
+  if (!ValidateContext(set, widget.guardedAs)) return;
   try {
     action();
   } catch (...) {

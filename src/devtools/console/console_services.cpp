@@ -3,6 +3,7 @@
 #include "content/ostrel_addressable_service.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "devtools/console/cmd.h"
+#include "devtools/console/device_console_ui.h"
 #include "engine/assets/assets.h"
 #include "engine/core/loop.h"
 #include "engine/templates/template.h"
@@ -33,6 +34,10 @@ void OnSceneChanged(const scenes::SceneChangedEvent& event) {
   if (event.NewScene == OstrelScene::Core) Commands().Enter(CommandScope::Level);
 }
 
+void CloseConsoleWindow() {
+  if (const auto window = DeviceConsoleUI::Find()) window->Hide();
+}
+
 const framework::ServiceGroup screen("devtools/screen",
                                      [](framework::Registration& game) { game.Add<InGameConsoleService>(); });
 
@@ -54,6 +59,7 @@ base::Routine CorvelConsoleService::Initialize() {
       bus.Listen<framework::ContextInitializationFinished>([] { Commands().Enter(CommandScope::Everywhere); });
   subscriptions += bus.Listen<scenes::SceneLoadingStartedEvent>(&OnSceneLoadingStarted);
   subscriptions += bus.Listen<scenes::SceneChangedEvent>(&OnSceneChanged);
+  subscriptions += bus.Listen<framework::CloseCheatPanelEvent>([] { CloseConsoleWindow(); });
   isInitialized = true;
   co_return;
 }

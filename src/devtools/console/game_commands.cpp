@@ -17,6 +17,7 @@
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
 #include "player_data/records/player_records.h"
+#include "player_data/saves/player_data_migration_service.h"
 #include "player_data/saves/player_data_service.h"
 #include "player_data/settings/simulator_settings.h"
 #include "rewards/popup/claim_and_show.h"
@@ -209,6 +210,11 @@ void DeclareLocalOverrides(Declarations& add) {
   add.Button("Change calendar to OnFire", [] { SetLocalOverrides(onFireAllWeek); });
 }
 
+void ForceDataMigration() {
+  player_data::PlayerDataMigrationService::ForceAtTheNextStart();
+  Publish<scenes::RestartRequestedEvent>();
+}
+
 void DeclareAnalytics(Declarations& add) {
   const auto analytics = [] { return Services::GetService<sdk::IYstraService>().Sdk().FirebaseAnalytics(); };
   if (!analytics()) return;
@@ -250,8 +256,7 @@ const CommandSet atHome("MetaConsoleCommands", CommandScope::Home, [](Declaratio
   add.Group("Popups");
   add.Button("Show Flying Chest Rewards Popup", [] { rewards::OpenFlyingDemo(); });
   add.Group("Data");
-  // There has been no format to migrate from.
-  add.Button("Force Migration (Restart)", [] {});
+  add.Button("Force Migration (Restart)", ForceDataMigration).ClosesConsole();
 
   DeclareInventory(add);
   DeclareLocalOverrides(add);

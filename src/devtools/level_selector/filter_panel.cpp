@@ -138,7 +138,7 @@ void LevelSelectorFilterController::AddRow(std::list<LevelSelectorSubFilter>::it
 }
 
 int32_t LevelSelectorFilterController::HighestValue() const {
-  if (filter.type == FilterType::Ordinal) return Settings::LevelProgression().LevelsCount();
+  if (filter.type == FilterType::Ordinal) return static_cast<int32_t>(Settings::LevelProgression().allLevels.size());
   return filter.ComparesWithTheChoice() || filter.type == FilterType::LevelVersion ? 10 : 50;
 }
 

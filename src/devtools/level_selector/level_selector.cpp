@@ -23,7 +23,7 @@ using engine::Label;
 using engine::Ref;
 using engine::UiTransform;
 
-// One level's row. Its button makes it the player's next.
+// One level's row. Its button makes it the player's next, unless it is kept for the end of the content.
 class LevelSelectorLevelController final : public ui::UiControl {
  public:
   static void Describe(base::Describing<LevelSelectorLevelController>& type) {
@@ -42,6 +42,7 @@ class LevelSelectorLevelController final : public ui::UiControl {
     blockersText->SetText(base::TextOf(LevelSelectorFilter{FilterType::Blocker}.NumberOf(level)));
     valuesText->SetText(fmt::format("{}", fmt::join(values, "  ")));
     highlight->SetActive(isHighlighted);
+    playButton->SetInteractable(ordinal <= Settings::LevelProgression().LevelsCount());
   }
 
  protected:
@@ -74,13 +75,18 @@ constexpr int32_t levelsAFrame = 50;
 constexpr float foldSeconds = 0.2F;
 
 std::shared_ptr<const levels::LevelData> LoadLevel(int32_t ordinal) {
-  const auto level = levels::LevelProvider::LoadLevelData(ordinal - 1);
+  using levels::LevelProvider;
+  const levels::LevelProgressionSettings& progression = Settings::LevelProgression();
+  const auto level =
+      ordinal <= progression.LevelsCount()
+          ? LevelProvider::LoadLevelData(ordinal - 1)
+          : std::make_shared<levels::LevelData>(*LevelProvider::LoadAsset(progression.allLevels.at(ordinal - 1)));
   level->currentLevelOrdinal = ordinal;
   return level;
 }
 
 int32_t LastOrdinal() {
-  return Settings::LevelProgression().LevelsCount();
+  return static_cast<int32_t>(Settings::LevelProgression().allLevels.size());
 }
 
 const framework::CommandSet commands("LevelSelector", framework::CommandScope::Home, [](framework::Declarations& add) {

@@ -10,8 +10,12 @@ namespace devtools {
 struct DebugSettings : virtual base::Object {
   static void Describe(base::Describing<DebugSettings>& type);
 
+  void EnableInventoryDebug() { InventoryDebugEnabled = true; }
+
   // An inventory operation that takes longer is listed.
   float thresholdMilliseconds = 10;
+  // For a developer's own measuring. The game doesn't look at it.
+  bool InventoryDebugEnabled = false;
 };
 
 // Sums up the times of inventory operations that a developer has chosen to measure. They outlast a restart in place.

@@ -28,17 +28,14 @@ constexpr float secondsToReachTheServer = 5;
 // So a preset takes three starts, with restarts in place between them.
 enum class Stage { Clearing, LevelAndClock, AllElse, Done };
 Stage stage = Stage::Clearing;
+// As it was when its steps ran. The file may have changed since.
+std::optional<Preset> applied;
 
 const engine::ResetHook forgetThePlayMode([] {
   stage = Stage::Clearing;
+  applied.reset();
   Preset::UseCustomPlayModeInitializer = false;
 });
-
-std::vector<const PlayModeStep*> StepsInOrder() {
-  std::vector<const PlayModeStep*> steps = PlayModeStep::All();
-  std::ranges::stable_sort(steps, {}, &PlayModeStep::order);
-  return steps;
-}
 
 void ReadThePreset() {
   const std::string file = engine::App::Option("-playMode").value_or("");
@@ -49,7 +46,7 @@ void ReadThePreset() {
 
 void CheckThePreset() {
   TimeOffset(Settings::CustomPlayMode());
-  for (const PlayModeStep* step : StepsInOrder()) {
+  for (const PlayModeStep* step : PlayModeStep::All()) {
     if (step->check) step->check(Settings::CustomPlayMode());
   }
 }
@@ -67,8 +64,14 @@ void SetTheClock() {
 }
 
 void RunSteps(bool thoseOfTheLevel) {
-  for (const PlayModeStep* step : StepsInOrder()) {
+  for (const PlayModeStep* step : PlayModeStep::All()) {
     if ((step->order <= PlayModeStep::lastOfTheLevel) == thoseOfTheLevel) step->apply(Settings::CustomPlayMode());
+  }
+}
+
+void RepeatTheSwitches() {
+  for (const PlayModeStep* step : PlayModeStep::All()) {
+    if (step->isRepeated) step->apply(*applied);
   }
 }
 
@@ -83,6 +86,7 @@ struct EmptyCustomPlayModeInitializer final : ICustomPlayModeInitializer {
 class CustomPlayModeInitializer final : public ICustomPlayModeInitializer {
  public:
   base::Routine InitializePlayMode() override {
+    if (applied) RepeatTheSwitches();
     if (stage == Stage::Done) co_return;
     if (!IsThePresetSound()) {
       stage = Stage::Done;
@@ -92,6 +96,7 @@ class CustomPlayModeInitializer final : public ICustomPlayModeInitializer {
     if (stage == Stage::LevelAndClock) co_yield SetLevelAndClock();
     stage = Stage::Done;
     RunSteps(false);
+    applied = Settings::CustomPlayMode();
     Services::EventBus().Publish(CustomPlayModeInitializedEvent{});
   }
 

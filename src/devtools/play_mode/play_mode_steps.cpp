@@ -1,11 +1,13 @@
 // What a preset sets in the game around the features. They have steps of their own.
 
+#include "base/text.h"
 #include "contracts/devtools/play_mode.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/player_data/localization_settings.h"
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "devtools/play_mode/preset_lists.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "levels/ftue_service.h"
 #include "levels/progression/level_progression_settings.h"
@@ -49,6 +51,25 @@ void SetLevel(const Preset& preset) {
       std::min(preset.levelOrdinal - 1, Settings::LevelProgression().LevelsCount()));
 }
 
+std::string ChosenTutorial(const Preset& preset) {
+  return TutorialNamesSelectList().at(preset.tutorialToShow);
+}
+
+void CheckTutorials(const Preset& preset) {
+  RequireChoice("tutorialToShow", preset.tutorialToShow, TutorialNamesSelectList());
+}
+
+// No lesson is called like the choice of none.
+void LeaveOnlyTheChosenTutorial(const Preset& preset) {
+  if (preset.tutorialToShow != allTutorials) Services::Tutorials().SetActiveTutorials(Choices{ChosenTutorial(preset)});
+}
+
+void FinishTheOtherTutorials(const Preset& preset) {
+  if (preset.tutorialToShow == allTutorials) return;
+  for (const std::string& name : TutorialNames()) Services::Tutorials().MarkTutorialAsFinished(name);
+  if (preset.tutorialToShow != noTutorials) Services::Tutorials().UnmarkTutorialAsFinished(ChosenTutorial(preset));
+}
+
 void CheckBalances(const Preset& preset) {
   for (const Balance& balance : balances) RequireInPreset(balance.name, preset.*balance.amount, 0, INT32_MAX);
 }
@@ -75,8 +96,10 @@ void PrintTracking(const Preset& preset) {
 }
 
 void CheckLocale(const Preset& preset) {
-  const auto& languages = Services::GetService<ui::ILocalizationSource>().GetAvailableLocales();
-  if (std::ranges::count(languages, preset.locale) == 0) throw base::ArgumentOutOfRangeError("locale", preset.locale);
+  const Choices languages = Languages();
+  if (std::ranges::count(languages, preset.locale) > 0) return;
+  throw base::ArgumentOutOfRangeError(
+      "locale", "The preset's locale is " + preset.locale + ", not one of " + base::Join(languages, ", ") + ".");
 }
 
 void SetLocale(const Preset& preset) {
@@ -86,17 +109,21 @@ void SetLocale(const Preset& preset) {
 
 // The refill's lesson starts the timer itself.
 void StartTheCoinRefill(const Preset& preset) {
-  const bool awaitsItsLesson =
-      preset.tutorialToShow > 1 && !Services::Tutorials().HasFinishedTutorial("CoinRefillTutorial");
-  if (awaitsItsLesson || !Services::CoinRefillService().Unlocked()) return;
+  if (ChosenTutorial(preset) == "CoinRefillTutorial" || !Services::CoinRefillService().Unlocked()) return;
   Services::CoinRefillService().StartTimer();
   Services::CoinRefillService().SetTimer(base::TimeSpan::FromSeconds(preset.coinRefillWidgetStartSeconds));
 }
 
 const PlayModeStep steps[] = {
-    {20, SetLevel, CheckLevel}, {80, SetBalances, CheckBalances}, {110, BlockThePeriodicReward}, {120, GoOffline},
-    {160, PrintTracking},       {170, SetLocale, CheckLocale},    {200, StartTheCoinRefill},
+    {20, SetLevel, CheckLevel},
+    {60, FinishTheOtherTutorials, CheckTutorials},
+    {80, SetBalances, CheckBalances},
+    {110, BlockThePeriodicReward},
+    {160, PrintTracking},
+    {200, StartTheCoinRefill},
 };
+
+const PlayModeSwitch switches[] = {{59, LeaveOnlyTheChosenTutorial}, {120, GoOffline}, {170, SetLocale, CheckLocale}};
 
 }  // namespace
 }  // namespace devtools

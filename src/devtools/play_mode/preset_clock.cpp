@@ -1,36 +1,36 @@
 #include "devtools/play_mode/preset_clock.h"
 
-#include <chrono>
-
 #include "base/clock.h"
 #include "contracts/devtools/play_mode.h"
+#include "devtools/play_mode/preset_lists.h"
 
 namespace devtools {
 namespace {
 
-int32_t OrPresent(std::string_view name, int32_t value, int32_t highest, int32_t present) {
-  RequireInPreset(name, value, 0, highest);
+int32_t OrPresent(int32_t value, int32_t present) {
   return value != 0 ? value : present;
 }
 
-int32_t DaysIn(int32_t year, int32_t month) {
-  const std::chrono::year_month_day_last end = std::chrono::year(year) / month / std::chrono::last;
-  return static_cast<int32_t>(static_cast<unsigned>(end.day()));
+void CheckTheMoment(const CustomPlayModeSettings& preset) {
+  if (preset.year != 0) RequireInPreset("year", preset.year, 1970, 9000);
+  RequireChoice("month", preset.month, MonthNames());
+  RequireChoice("day", preset.day, DayNames(preset.month, preset.year));
+  RequireInPreset("hour", preset.hour, 0, 23);
+  RequireInPreset("minute", preset.minute, 0, 59);
+  RequireInPreset("second", preset.second, 0, 59);
 }
 
 }  // namespace
 
 base::TimeSpan TimeOffset(const CustomPlayModeSettings& preset) {
+  CheckTheMoment(preset);
   const base::DateTime now = base::Clock::UtcNow();
-  if (preset.year != 0) RequireInPreset("year", preset.year, 1970, 9000);
-  const int32_t year = preset.year != 0 ? preset.year : now.Year();
-  const int32_t month = OrPresent("month", preset.month, 12, now.Month());
-  const int32_t days = DaysIn(year, month);
-  const int32_t day = OrPresent("day", preset.day, days, std::min(now.Day(), days));
-  const int32_t hour = OrPresent("hour", preset.hour, 23, now.Hour());
-  const int32_t minute = OrPresent("minute", preset.minute, 59, now.Minute());
-  const int32_t second = OrPresent("second", preset.second, 59, now.Second());
-  return base::DateTime::Utc(year, month, day, hour, minute, second) - now;
+  const auto lastDay = static_cast<int32_t>(DayNames(preset.month, preset.year).size()) - 1;
+  const auto moment =
+      base::DateTime::Utc(OrPresent(preset.year, now.Year()), OrPresent(preset.month, now.Month()),
+                          OrPresent(preset.day, std::min(now.Day(), lastDay)), OrPresent(preset.hour, now.Hour()),
+                          OrPresent(preset.minute, now.Minute()), OrPresent(preset.second, now.Second()));
+  return moment - now;
 }
 
 }  // namespace devtools

@@ -7,6 +7,7 @@
 
 #include "base/text.h"
 #include "base/type.h"
+#include "framework/logging.h"
 #include "levels/level_provider.h"
 #include "levels/progression/level_progression_settings.h"
 
@@ -38,6 +39,9 @@ std::vector<int32_t> MultiLevelSolverSettings::GetIntArrayFromString(std::string
 }
 
 Levels MultiLevelSolverSettings::LoadLevelData() const {
+  framework::ConsoleLog::Info(
+      fmt::format("Calling MultiLevelsSolver.LoadLevelData(StartOrdinal: {0}, EndOrdinal: {1}, whiteList: \"{2}\")",
+                  startOrdinal, endOrdinal, ordinalWhiteList));
   if (startOrdinal < 1) throw base::ArgumentError("startOrdinal", "StartOrdinal must be 1 or higher");
   const int32_t count = Settings::LevelProgression().LevelsCount();
   const int32_t last = endOrdinal < 1 ? count : std::min(endOrdinal, count);

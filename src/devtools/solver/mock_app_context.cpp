@@ -1,5 +1,9 @@
 #include "devtools/solver/mock_app_context.h"
 
+#include "content/service/addressable_labels_service.h"
+#include "content/service/addressable_service.h"
+#include "content/service/addressable_tracking_manager.h"
+#include "contracts/devtools/mock_services.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/in_memory_inventory.h"
 #include "economy/rewards/dummy_rewards_service.h"
@@ -7,6 +11,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine_support/log_writer.h"
 #include "engine_support/resources/built_in_resource_provider.h"
+#include "engine_support/resources/ostrel_resource_provider.h"
 #include "framework/culture_info_provider.h"
 #include "framework/flows/action_flow.h"
 #include "framework/time_providers.h"
@@ -71,6 +76,7 @@ MockAppContext::MockAppContext(ScaledCoins scaledCoins) {
   GlobalContext::Set(this);
   Add<ILogWriter, engine_support::BelgorLogWriter>(std::make_shared<const LoggingLevelsSettings>(LoggingLevel::Trace));
   RegisterServices(scaledCoins);
+  GetService<content::IAddressableService>().InitializeAddressable();
 }
 
 std::unique_ptr<MockAppContext> MockAppContext::CreateIfNoOtherContextExists() {
@@ -78,9 +84,15 @@ std::unique_ptr<MockAppContext> MockAppContext::CreateIfNoOtherContextExists() {
 }
 
 void MockAppContext::RegisterServices(ScaledCoins scaledCoins) {
+  using namespace content;
+  using namespace engine_support;
+  auto& tracking = Add<IAddressableTrackingManager, NullAddressableTrackingManager>();
+  auto& addressables = Add<IAddressableService, AddressableService>(tracking);
+  Add<IAddressableLabelsService, AddressableLabelsService>();
   Add<ICultureInfoProvider, CultureInfoProvider>();
   mockSettingsProvider = &Add<ISettingsProvider, MockSettingsProvider>();
-  Add<engine_support::IResourceProvider, engine_support::BelgorResourcesResourceProvider>();
+  Add<IResourceProvider, OstrelResourcesResourceProvider>(addressables, tracking,
+                                                          std::make_shared<BelgorResourcesResourceProvider>());
   levels::AddMockLevelServices(*this);
   if (scaledCoins == ScaledCoins::Converted) {
     Add<economy::IScaledCoinsConversionService, economy::ScaledCoinsConverter>(Settings::Economy());
@@ -96,6 +108,7 @@ void MockAppContext::RegisterServices(ScaledCoins scaledCoins) {
   Add<tutorials::ITutorialService, MockTutorialService>();
   Add<telemetry::ITrackingService, telemetry::NoopTrackingService>();
   Add<ITimeProvider, ManualTimeProvider>(base::Clock::UtcNow());
+  for (const MockServices* ofAFeature : MockServices::All()) ofAFeature->add(*this);
 }
 
 void MockAppContext::PutAllLevelsInPlay() {

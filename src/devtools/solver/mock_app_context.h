@@ -28,6 +28,7 @@ class MockSettingsProvider final : public contracts::VanillaSettingsService {
 };
 
 // The global context of a tool, for as long as it lives: it loads and plays levels, with no player, server or screen.
+// The features that the program has add their doubles as MockServices.
 class MockAppContext final : public framework::GameContext {
  public:
   // Whether a scaled coin counts as one coin, or follows the level's entry fee as it does in the game.

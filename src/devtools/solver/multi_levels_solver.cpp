@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <mutex>
+#include <ranges>
 
 #include "base/clock.h"
 #include "devtools/solver/batch_progress.h"
@@ -34,6 +35,13 @@ std::string ShortText(base::TimeSpan span) {
 }
 
 }  // namespace
+
+Levels LoadLevelsOf(const MultiLevelSolverSettings& settings) {
+  const Stopwatch stopwatch;
+  Levels levels = settings.LoadLevelData();
+  ConsoleLog::Info("-----> Load data time: " + ShortText(stopwatch.Elapsed()));
+  return levels;
+}
 
 void SolverTimingMetrics::LogToConsole() const {
   ConsoleLog::Info("-----> Preparation time: " + ShortText(PreparationTime));
@@ -89,7 +97,9 @@ bool MultiLevelsSolver::PlayLevels(size_t firstLevel, size_t levelCount, const s
   };
   std::vector<std::thread> workers;
   for (unsigned i = 0; i < std::max(options.workers, 1u); ++i) workers.emplace_back(work);
-  for (std::thread& worker : workers) worker.join();
+  workers.front().join();
+  if (isCancelled) ConsoleLog::Warning("Cancellation requested, waiting for jobs to finish...");
+  for (std::thread& worker : workers | std::views::drop(1)) worker.join();
   return !isAborted;
 }
 

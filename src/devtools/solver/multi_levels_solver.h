@@ -11,6 +11,9 @@
 
 namespace devtools {
 
+// Logs how long it took.
+Levels LoadLevelsOf(const MultiLevelSolverSettings& settings);
+
 struct SolverTimingMetrics {
   void LogToConsole() const;
 

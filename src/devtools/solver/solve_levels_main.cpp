@@ -83,7 +83,7 @@ bool SolveLevels(std::span<char*> arguments) {
   context.PutAllLevelsInPlay();
   Request request = ReadArguments(arguments);
   request.options.showUserFeedback = ShowProgress;
-  const Levels levels = request.settings.LoadLevelData();
+  const Levels levels = LoadLevelsOf(request.settings);
   if (levels.empty()) throw base::ArgumentError("level", "These settings leave no level to solve.");
 
   MultiLevelsSolver batch(request.settings, levels, request.options);

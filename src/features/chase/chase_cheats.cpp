@@ -2,9 +2,11 @@
 
 #include <cmath>
 
+#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "features/chase/chase.h"
 #include "features/chase/chase_bots.h"
+#include "features/chase/chase_mock.h"
 #include "features/chase/chase_popups.h"
 #include "features/chase/chase_records.h"
 #include "framework/console/command_set.h"
@@ -43,8 +45,12 @@ const framework::CommandSet cheats(
       add.Button("Finish Last", [] { EpisodeChaseCheats::FinishChase(Settings::EpisodeChase().numPlayers); });
     });
 
-const devtools::PlayModeStep preset(190, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(190, [](const devtools::CustomPlayModeSettings& settings) {
   Services::EpisodeChase().SettingForceJoinEnabled = !settings.disableEpisodeChaseAutoJoin;
+});
+
+const devtools::MockServices mocks([](framework::GameContext& tool) {
+  tool.Add<IEpisodeChaseService, MockEpisodeChaseService>();
 });
 
 }  // namespace

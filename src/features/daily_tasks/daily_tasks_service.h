@@ -59,6 +59,8 @@ class DailyTasksService final : public framework::StartingService,
 
   // For cheats and tests.
   void Tamper(const std::function<void(DailyTasksUserData&)>& change);
+  // Due or not.
+  void ForceStartNewDay() { StartNewCycle(); }
 
  private:
   base::Routine Start() override;

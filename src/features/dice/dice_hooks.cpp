@@ -150,7 +150,8 @@ void SetTile(int32_t tile) {
 void GoToTheNextMilestone(int32_t lapsShort) {
   const std::vector<int32_t>& milestones = Settings::DiceRollSettings().milestones;
   const auto next = std::ranges::upper_bound(milestones, Services::DiceRoll().Laps());
-  if (next != milestones.end()) SetLap(*next - lapsShort);
+  if (next != milestones.end()) Services::DiceRoll().CheatSetLap(*next - lapsShort);
+  ReloadScene();
 }
 
 void FinishAllMilestones() {
@@ -173,6 +174,7 @@ void ResetDice() {
 }
 
 const framework::CommandSet cheats("DiceRollCheats", framework::CommandScope::Everywhere, [](auto& add) {
+  add.refusalSuffix = " in DiceRoll scene";
   add.Group("Dice Board");
   add.Button("Reload Scene", &ReloadScene).Guarded("ReloadScene");
   add.Button("Add Dice", &AddDice).Guarded("AddDice");

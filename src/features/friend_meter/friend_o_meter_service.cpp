@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/devtools/play_mode.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
@@ -26,6 +27,10 @@ using base::Task;
 using economy::IDeeplinksService;
 
 constexpr auto feature = economy::GameFeature::FriendOMeter;
+
+const devtools::PlayModeSwitch preset(230, [](const devtools::CustomPlayModeSettings& wanted) {
+  Settings::FriendOMeterSettings().EnableFriendOMeterFinishFlow = !wanted.disableCelebrationPopups;
+});
 
 const framework::ServiceGroup services("friend_meter", [](framework::Registration& game) {
   game.Add<NativeInviteService>(game.bus);

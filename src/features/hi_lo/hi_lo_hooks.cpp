@@ -59,7 +59,7 @@ const device::Reminder reminder(device::ReminderOrder::HiLo, [](device::IReminde
   }
 });
 
-const devtools::PlayModeStep preset(210, [](const devtools::CustomPlayModeSettings& wanted) {
+const devtools::PlayModeSwitch preset(210, [](const devtools::CustomPlayModeSettings& wanted) {
   Settings::VuDaZuzuroSettings().IsAutomaticStartPopupOpeningDisabled = wanted.disableHiLoAutoStart;
 });
 

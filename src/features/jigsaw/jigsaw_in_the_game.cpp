@@ -226,12 +226,14 @@ base::Task<> CompleteCurrentPuzzle() {
   const Model model = ZuradiZorodModel::CurrentModel();
   if (!popup || !model) co_return;
   const int32_t puzzle = popup->PuzzleIndex();
+  popup->CheatSpeedMultiplier = 0.05f;
   for (int32_t piece = 0; piece < model->Puzzle(puzzle).pieceCount; ++piece) {
     if (model->Record().IsPieceUnlocked(puzzle, piece)) continue;
     SetTokens(GetTokenBalance() + model->Puzzle(puzzle).pieceCosts[piece]);
     popup->Choose({Choice::Kind::Piece, piece});
-    co_await engine::Frames::Delay(0.15f, popup->Life());
+    co_await engine::Frames::Delay(0.1f, popup->Life());
   }
+  if (popup) popup->CheatSpeedMultiplier = 1;
 }
 
 const framework::CommandSet cheats("ZuradiZorodCheats", framework::CommandScope::Home, [](auto& add) {

@@ -270,7 +270,7 @@ base::Task<> ZuradiZorodJigsawPopup::PlayUnlockAnimationAsync(int32_t piece) {
   cover->SetAsLastSibling();
   cover->Get<engine::Button>()->SetInteractable(false);
   cover->Get<Animator>()->Play("Lift");
-  return engine::Frames::Delay(UnlockRevealDurationSeconds, Life());
+  return engine::Frames::Delay(UnlockRevealDurationSeconds * CheatSpeedMultiplier, Life());
 }
 
 base::Task<> ZuradiZorodJigsawPopup::PlayRevealAnimationAsync() {

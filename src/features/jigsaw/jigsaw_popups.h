@@ -140,6 +140,9 @@ class ZuradiZorodJigsawPopup final : public JigsawScreen {
   base::Task<> PlayRevealAnimationAsync();
   void ShowTapToContinue();
 
+  // Scales the wait between two pieces.
+  float CheatSpeedMultiplier = 1;
+
  private:
   void Init(int32_t shown);
   void BuildPieces();

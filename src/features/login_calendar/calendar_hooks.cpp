@@ -5,11 +5,13 @@
 
 #include <cmath>
 
+#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "device/reminders/local_notifications_settings.h"
 #include "device/reminders/reminder.h"
 #include "features/login_calendar/calendar_service.h"
 #include "features/login_calendar/daily_login_popup.h"
+#include "features/login_calendar/mocked_calendar_service.h"
 #include "framework/console/command_set.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -91,7 +93,7 @@ const TrackingRow weekEnded([](const DailyLoginCalendarWeekEndedEvent& week) {
 });
 
 const device::Reminder reminders(device::ReminderOrder::LoginCalendar, [](device::IReminderPlan& plan) {
-  const DailyLoginCalendarService& calendar = Services::LoginCalendar();
+  const auto& calendar = Services::GetService<IDailyLoginCalendarService>();
   if (!calendar.IsFeatureAvailable() || !calendar.HasActiveCalendarCycle()) return;
   const device::LocalNotificationsSettings& hours = Settings::LocalNotifications();
   const DateTime today = plan.Now().Date();
@@ -119,6 +121,13 @@ const devtools::PlayModeStep preset(70, [](const devtools::CustomPlayModeSetting
   const int32_t collected = preset.dailyLoginBonus ? std::max(preset.dailyLoginDay, 0) : 0;
   const int days = preset.dailyLoginBonus ? -(collected + 1) : daysOutOfReach;
   Services::LoginCalendar().StartCycleWith(today.AddDays(days), collected);
+  framework::Log::Info(
+      fmt::format("Saving DailyLoginCalendarUserData in CustomPlayModeInitializer Settings.dailyLoginBonus = {}",
+                  preset.dailyLoginBonus));
+});
+
+const devtools::MockServices mocks([](framework::GameContext& tool) {
+  tool.Add<IDailyLoginCalendarService, MockedDailyLoginCalendarService>();
 });
 
 }  // namespace

@@ -86,8 +86,7 @@ struct DailyLoginCalendarDailyRewardClaimedEvent {
   int32_t StreakCounter = 0;
 };
 
-class DailyLoginCalendarService final : public framework::StartingService,
-                                        private framework::ServiceWithPersistedData<DailyLoginCalendarUserData> {
+class IDailyLoginCalendarService : public virtual framework::IGameService {
  public:
   struct TrackingOrdinals {
     int32_t level = 0;
@@ -95,28 +94,44 @@ class DailyLoginCalendarService final : public framework::StartingService,
     int32_t week = 0;
   };
 
+  virtual bool IsFeatureAvailable() const = 0;
+  virtual bool IsStreakCounterEnabled() const = 0;
+  virtual bool HasActiveCalendarCycle() const = 0;
+  virtual bool IsTodayRewardReady() const = 0;
+  // Notes the missed days, begins a week if one is due, and answers whether today's reward is ready. An error unless
+  // the feature is available.
+  virtual bool MarkAsLoggedIn() = 0;
+  // These need a cycle, which MarkAsLoggedIn sees to.
+  virtual std::vector<rules::InventoryItem> Rewards() const = 0;
+  virtual TrackingOrdinals GetTrackingOrdinals() const = 0;
+};
+
+class DailyLoginCalendarService final : public IDailyLoginCalendarService,
+                                        public framework::StartingService,
+                                        private framework::ServiceWithPersistedData<DailyLoginCalendarUserData> {
+ public:
   DailyLoginCalendarService(framework::Persisted<DailyLoginCalendarUserData> data,
                             const DailyLoginCalendarSettings& settings, const base::ITimeProvider& time)
       : ServiceWithPersistedData(data), settings(settings), time(time) {}
 
-  bool IsFeatureAvailable() const;
-  bool IsStreakCounterEnabled() const { return settings.enableStreakCounter; }
-  bool HasActiveCalendarCycle() const { return Data().ActiveCycle && DaysSinceTheStart() <= FinalDayOrdinal(); }
-  bool IsTodayRewardReady() const;
+  bool IsFeatureAvailable() const override;
+  bool IsStreakCounterEnabled() const override { return settings.enableStreakCounter; }
+  bool HasActiveCalendarCycle() const override {
+    return Data().ActiveCycle && DaysSinceTheStart() <= FinalDayOrdinal();
+  }
+  bool IsTodayRewardReady() const override;
   int32_t StreakCounter() const { return Data().StreakCounter; }
   int32_t StreakBest() const { return Data().StreakBest; }
 
   // These need a cycle, which MarkAsLoggedIn sees to.
   const History& CollectionHistory() const { return Data().ActiveCycle.value().collectionHistory; }
-  std::vector<rules::InventoryItem> Rewards() const;
+  std::vector<rules::InventoryItem> Rewards() const override;
   // 0 on the day on which the last week was finished.
   int32_t CurrentDayOrdinal() const;
   int32_t FinalDayOrdinal() const;
-  TrackingOrdinals GetTrackingOrdinals() const;
+  TrackingOrdinals GetTrackingOrdinals() const override;
 
-  // Notes the missed days, begins a week if one is due, and answers whether today's reward is ready. An error unless
-  // the feature is available.
-  bool MarkAsLoggedIn();
+  bool MarkAsLoggedIn() override;
   // Answers what was granted. An error unless it is ready.
   economy::RewardBundle ClaimDailyRewards();
 

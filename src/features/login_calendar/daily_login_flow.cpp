@@ -47,8 +47,8 @@ class DailyLoginFlow final : public virtual base::Object {
 namespace {
 
 const framework::ServiceGroup services("login_calendar", [](framework::Registration& game) {
-  auto& calendar = game.Add<DailyLoginCalendarService>(game.Saved<DailyLoginCalendarUserData>(),
-                                                       Settings::LoginCalendar(), game.Get<base::ITimeProvider>());
+  auto& calendar = game.Add<IDailyLoginCalendarService, DailyLoginCalendarService>(
+      game.Saved<DailyLoginCalendarUserData>(), Settings::LoginCalendar(), game.Get<base::ITimeProvider>());
   game.Add<DailyLoginFlow>(calendar, game.bus);
 });
 

@@ -4,9 +4,9 @@
 #include "app/testing/tracked_events.h"
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
+#include "features/on_fire/on_fire_mocks.h"
 #include "features/on_fire/on_fire_service.h"
 #include "features/on_fire/on_fire_views.h"
-#include "features/on_fire/testing/on_fire_service_mock.h"
 #include "features/stake/betup_service.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -114,16 +114,14 @@ TEST_F(OnFire, ALowerStakeShowsTheRiskAndLosesTheStreakAtTheStart) {
 TEST_F(OnFire, TheOvenShowsAPauseAtAnyStakeAndGoesWhenTheEventLocks) {
   StartWithAStreak(72, 0);
   OnFireServiceMock mock;
-  mock.unlocked = true;
-  mock.paused = true;
-  mock.stage = 2;
+  mock.AsUnlocked(true).AsPaused(true).WithStage(2);
   const auto oven = engine_support::Resource<engine::Template>("on_fire/oven")->Instantiate({});
   const auto widget = oven->Get<OnFirePrePlayLevelPopupWidget>();
-  widget->Init(mock, mock.stage);
+  widget->Init(mock, mock.Stage());
   widget->TrySetOnFire(8);
   EXPECT_EQ(widget->State(), OnFireViewState::Paused);
   EXPECT_TRUE(oven->Child("Content")->IsActive());
-  mock.unlocked = false;
+  mock.AsUnlocked(false);
   Run(0.1f);
   EXPECT_FALSE(oven->Child("Content")->IsActive());
   oven->SetActive(false);

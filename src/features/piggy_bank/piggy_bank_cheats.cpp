@@ -14,7 +14,7 @@ const framework::CommandSet cheats("PiggyBankCheats", framework::CommandScope::H
   }
 });
 
-const devtools::PlayModeStep preset(250, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(250, [](const devtools::CustomPlayModeSettings& settings) {
   Settings::PiggyBank().EnablePiggyBank = !settings.disablePiggyBank;
 });
 

@@ -10,6 +10,7 @@
 #include "framework/console/command_set.h"
 #include "kit/home_button.h"
 #include "kit/views/reward_views.h"
+#include "scenes/scene_manager.h"
 #include "telemetry/funnel_steps.h"
 #include "tutorials/meta_tutorial.h"
 
@@ -102,6 +103,14 @@ namespace {
 const kit::HomeWidget widget(kit::HomePlace::Quests, "quests/quests_widget");
 const tutorials::Lesson<QuestsTutorial> lesson;
 
+void FastForwardCloseToQuestsExpirationTime() {
+  QuestsService& quests = Services::Quests();
+  if (!quests.HasActiveQuest()) return;
+  quests.FastForward(quests.RemainingTime() - base::TimeSpan::FromSeconds(30));
+  Services::EventBus().Publish(framework::CloseCheatPanelEvent{});
+  scenes::OSceneManager::LoadMetaAsync();
+}
+
 const framework::CommandSet cheats("QuestCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
   add.Group("Quests");
   for (const int32_t amount : {1, 10, 100}) {
@@ -116,12 +125,7 @@ const framework::CommandSet cheats("QuestCheats", framework::CommandScope::Home,
   add.Button("Skip A Day", skipping(TimeSpan::FromDays(1)));
   add.Button("Skip 7 Days", skipping(TimeSpan::FromDays(7)));
   add.Button("Reset Quests", [] { Services::Quests().DeleteData(); });
-  add.Button("FF to Quest End",
-             [] {
-               QuestsService& quests = Services::Quests();
-               if (quests.HasActiveQuest()) quests.FastForward(quests.RemainingTime() - TimeSpan::FromSeconds(30));
-             })
-      .ClosesConsole();
+  add.Button("FF to Quest End", &FastForwardCloseToQuestsExpirationTime);
 });
 
 }  // namespace

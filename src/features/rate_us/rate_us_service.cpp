@@ -46,7 +46,7 @@ engine::Ref<ui::OstrelPopupController> OpenIfStillDue() {
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::rateUsDataDto, &ToDto, &FromDto);
 
-const devtools::PlayModeStep preset(180, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(180, [](const devtools::CustomPlayModeSettings& settings) {
   Settings::RateUsSettings().enabled = !settings.disableRateUs;
 });
 

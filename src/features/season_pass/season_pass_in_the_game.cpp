@@ -95,8 +95,11 @@ const device::Reminder reminder(device::ReminderOrder::SeasonPass, [](device::IR
   }
 });
 
-const devtools::PlayModeStep preset(130, [](const devtools::CustomPlayModeSettings& wanted) {
+const devtools::PlayModeSwitch intro(129, [](const devtools::CustomPlayModeSettings& wanted) {
   Settings::SeasonPass().ShowSeasonPassIntro = !wanted.disableSeasonPassIntro;
+});
+
+const devtools::PlayModeStep preset(130, [](const devtools::CustomPlayModeSettings& wanted) {
   Services::SeasonPass().StartOver(wanted.seasonPassPoints, wanted.seasonPassPremium);
 });
 

@@ -237,8 +237,10 @@ TEST_F(SeasonPass, TheTrackOpensAtTheCurrentTierAndAFlyingOneTakesNoTap) {
   Join();
   base::Random random(1);
   for (const auto& [tiers, position] : {std::pair{3, 0.0f}, std::pair{20, 7 / 17.0f}}) {
-    MockSeasonPassService mock(GenerateTiers(tiers, random));
-    mock.season.Points = mock.CurrentSeason().Tiers().at(std::min(tiers, 9) - 1).TargetPointsGlobal;
+    MockSeasonPassCurrentSeason season(MockSeasonPassServiceExtensions::GenerateTiers(tiers, random), 1);
+    season.WithPoints(season.Season().Tiers().at(std::min(tiers, 9) - 1).TargetPointsGlobal);
+    MockSeasonPassService mock;
+    mock.WithCurrentSeason(season);
     const auto popup = SeasonPassPopup::Open(mock);
     Run(1);
     EXPECT_NEAR(TrackOf(popup)->Position().x, position, 0.01f);

@@ -162,7 +162,7 @@ const teams::FeedTitle feedTitle(teams::FeedTitle::StickerCollection, [](int64_t
   return model ? ui::Localization::Get(model->UI().collectionFeedLocalizationKey).Value : "";
 });
 
-const devtools::PlayModeStep preset(270, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(270, [](const devtools::CustomPlayModeSettings& settings) {
   Services::GetService<StickerCollectionService>().DisableFlow = settings.disableStickersIntro;
 });
 

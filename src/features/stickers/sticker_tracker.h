@@ -8,7 +8,7 @@
 namespace stickers {
 
 // All that the books are told of a collection.
-struct StickerCollectionTracker {
+struct StickerCollectionTracker final : virtual base::Object {
   using Collection = const StickerCollectionModel&;
 
   static void TrackEvent(const std::string& trigger, Collection model);

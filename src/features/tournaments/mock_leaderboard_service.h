@@ -1,17 +1,20 @@
 #pragma once
 
 #include "features/tournaments/local_leaderboard.h"
-#include "kit/competition/mocks.h"
 
 namespace tournaments {
+
+struct DemoData {
+  static constexpr const char* Names[] = {"Ada",  "Bruno", "Cleo", "Dario", "Edith",
+                                          "Finn", "Greta", "Hugo", "Ida",   "Player"};
+};
 
 // Ten rows without stars, for a context that runs no tournament.
 class MockLeaderboardService final : public ILocalLeaderboardService {
  public:
   MockLeaderboardService() {
-    for (int32_t id = 0; id < 10; ++id) {
-      entries.push_back({id, kit::MockPlayerNameGenerator::GetNameForIndex(id), 0, id + 1});
-    }
+    for (int32_t id = 0; id < std::ssize(DemoData::Names); ++id)
+      entries.push_back({id, DemoData::Names[id], 0, id + 1});
   }
 
   bool IsInitialized() const override { return true; }

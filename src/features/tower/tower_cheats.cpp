@@ -75,6 +75,9 @@ const framework::CommandSet cheats(
 
 const devtools::PlayModeStep preset(220, [](const devtools::CustomPlayModeSettings& wanted) {
   if (wanted.disableDeredIrUravediTutorial) Services::Tutorials().MarkTutorialAsFinished(tutorialId);
+});
+
+const devtools::PlayModeSwitch intro(221, [](const devtools::CustomPlayModeSettings& wanted) {
   Settings::Tower().ShowDeredIrUravediIntro = !wanted.disableDeredIrUravediIntro;
 });
 

@@ -1,5 +1,7 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/levels/level_progression_service.h"
+#include "engine/assets/assets.h"
+#include "engine/templates/template.h"
 #include "engine/testing/gallery.h"
 #include "features/troll_hunt/testing/hunter.h"
 #include "features/troll_hunt/troll_popups.h"
@@ -33,6 +35,12 @@ GALLERY(Hunter, troll_theft) {
 
 GALLERY(Hunter, troll_marker) {
   StartHavingWon(2);
+}
+
+GALLERY(Hunter, troll_debug_view) {
+  StartHavingWon(2);
+  Settings::CatchTheTroll().IsDebugViewEnabled = true;
+  engine::Assets::Get<engine::Template>("troll_hunt/troll_debug_view")->Instantiate();
 }
 
 GALLERY(Hunter, troll_play_popup) {

@@ -1,6 +1,5 @@
 // Where the hunt shows itself in the rest of the game.
 
-#include "base/json.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/reminder.h"
 #include "engine/animation/animator.h"
@@ -15,7 +14,6 @@
 #include "engine_support/resources/required_resource.h"
 #include "features/troll_hunt/troll_popups.h"
 #include "features/troll_hunt/troll_service.h"
-#include "framework/console/command_set.h"
 #include "framework/context/registration.h"
 #include "kit/achievements.h"
 #include "kit/flows.h"
@@ -174,42 +172,6 @@ const device::Reminder reminder(device::ReminderOrder::TrollHunt, [](device::IRe
   plan.Safe("LocalNotifications.Events.CatchTheTroll.Normal",
             deadline.AddSeconds(-Settings::CatchTheTroll().timerOfLocalNotificationsInSeconds),
             {.deactivationTime = deadline, .checkCooldownAfterSessionEnds = false});
-});
-
-// A schedule without a free day never begins, so yesterday is left out.
-void StartNewEvent() {
-  using framework::DayOfWeekMask;
-  const DayOfWeekMask yesterday = framework::ToMask(Services::TimeProvider().UtcNow().AddDays(-1).Weekday());
-  Settings::CatchTheTroll().isFeatureEnabled = true;
-  Settings::CatchTheTroll().schedule = framework::EventScheduleConfig({DayOfWeekMask::All & ~yesterday});
-  Services::CatchTheTroll().ForgetEvent();
-}
-
-void RemoveActivationConstraints() {
-  CatchTheTrollSettings& settings = Settings::CatchTheTroll();
-  settings.randomSpawnChancePercentage = 100;
-  settings.cooldownTimeInMinutes = 0;
-  settings.sessionInitialTimeInMinutes = 0;
-}
-
-void ChangeTimerMultiplier(int32_t change) {
-  int32_t& seconds = Settings::CatchTheTroll().timerMultiplierInSeconds;
-  seconds = std::max(seconds + change, 1);
-}
-
-const framework::CommandSet cheats("CatchTheTrollCheats", framework::CommandScope::Everywhere, [](auto& add) {
-  const auto* troll = &Services::CatchTheTroll();
-  add.Group("Troll Hunt");
-  add.Button("Start New Event", &StartNewEvent);
-  add.Button("Try New Activation", [] { Services::CatchTheTroll().TryNewHuntActivation(); });
-  add.Button("Remove Activation Constraints", &RemoveActivationConstraints);
-  add.Button("Increase Timer Multiplier", [] { ChangeTimerMultiplier(1); });
-  add.Button("Decrease Timer Multiplier", [] { ChangeTimerMultiplier(-1); });
-  add.Label("Event", [troll] { return troll->IsEventActive() ? base::TextOf(troll->TimeLeft()) : "Inactive"; });
-  add.Label("Hunt", [troll] {
-    return base::TextOf(troll->CurrentHuntState()) + " " + base::TextOf(troll->CurrentHuntRemainingTime());
-  });
-  add.Label("Record", [troll] { return base::ToJson(troll->Hunt()); });
 });
 
 }  // namespace

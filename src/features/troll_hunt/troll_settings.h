@@ -37,6 +37,8 @@ struct CatchTheTrollSettings : virtual base::Object {
   framework::EventScheduleConfig schedule;
   // The shortest hunt first.
   std::vector<CatchTheTrollTierSettings> tierSettingsList;
+  // A cheat turns it on.
+  bool IsDebugViewEnabled = false;
 };
 
 }  // namespace troll_hunt

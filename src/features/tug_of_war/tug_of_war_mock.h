@@ -5,6 +5,14 @@
 
 namespace tug_of_war {
 
+struct MockTugOfWarServiceExtensions {
+  static kit::TournamentParticipantsMock GenerateTeamParticipants(int32_t count, int32_t largestValue,
+                                                                  base::IRandom& random) {
+    return kit::TournamentParticipantsMock().WithParticipants(
+        kit::GenerateMockParticipants(count, largestValue, random));
+  }
+};
+
 // For code that runs without the war's service: a battle without end, in which every card counts.
 class MockTugOfWarService final : public ITugOfWarService {
  public:
@@ -16,9 +24,8 @@ class MockTugOfWarService final : public ITugOfWarService {
     team = value;
     return *this;
   }
-  // See kit::GenerateMockParticipants.
-  MockTugOfWarService& WithTeamParticipants(kit::Standings members) {
-    participants.WithParticipants(std::move(members));
+  MockTugOfWarService& WithTeamParticipants(const kit::ITournamentParticipants& members) {
+    participants.WithParticipants(members.Gather());
     return *this;
   }
 

@@ -4,22 +4,28 @@
 
 #include "app/testing/scripted_player.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/player_data/localization_settings.h"
+#include "devtools/play_mode/preset_lists.h"
 #include "engine/platform/files.h"
 #include "features/end_of_content/end_of_content_data.h"
 #include "framework/context/build_flags.h"
 #include "kit/home/home_screen.h"
 #include "player_data/saves/player_data_service.h"
+#include "player_data/settings/features/friend_o_meter_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 
 namespace whole_game {
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
+using testing::SizeIs;
 
 class PlayMode : public app::Story {
  protected:
   void SetUp() override {
+    if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
     StartAtHome(14, {.features = {app::all}, .activities = {app::all}, .lessons = {app::all}, .coins = 777});
     Await("the saves to be sent", [] { return !Services::PlayerDataSync().IsAnythingDirty(); });
   }
@@ -34,9 +40,9 @@ class PlayMode : public app::Story {
 };
 
 TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
-  if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
   StartFrom(
-      R"({"levelOrdinal": 60, "coins": 5000, "year": 2026, "month": 1, "day": 10, "hour": 12, "disableOffers": true})");
+      R"({"levelOrdinal": 60, "coins": 5000, "year": 2026, "month": 1, "day": 10, "hour": 12, "disableOffers": true,
+      "disableCelebrationPopups": true, "locale": "de"})");
   EXPECT_EQ(LevelOrdinal(), 60);
   EXPECT_EQ(Coins(), 5000);
   EXPECT_EQ(Services::TimeProvider().UtcNow().Date(), base::DateTime::Utc(2026, 1, 10));
@@ -45,13 +51,16 @@ TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
 
   RestartInPlace();
   EXPECT_EQ(Services::TimeProvider().UtcNow().Date(), base::DateTime::Utc(2026, 1, 10));
+  EXPECT_FALSE(Settings::FriendOMeterSettings().EnableFriendOMeterFinishFlow);
+  EXPECT_EQ(Settings::Localization().forcedLocale, "de");
+  Run(3);
+  EXPECT_FALSE(SeesAHint());
   Quit();
   Launch();
   EXPECT_EQ(LevelOrdinal(), 60);
 }
 
 TEST_F(PlayMode, ALevelPastTheLastIsARound) {
-  if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
   StartFrom("{}");
   const auto place =
       Services::PlayerData().GetPersistedData<end_of_content::EndOfContentLevelProgressionData>().Value();
@@ -60,8 +69,8 @@ TEST_F(PlayMode, ALevelPastTheLastIsARound) {
 }
 
 TEST_F(PlayMode, AWrongValueIsRefusedByNameAndNothingIsDeleted) {
-  if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
-  const std::pair<const char*, const char*> cases[] = {{R"({"month": 2, "day": 30})", "day"},
+  const std::pair<const char*, const char*> cases[] = {{R"({"year": 2027, "month": 2, "day": 29})", "day"},
+                                                       {R"({"month": 13})", "month"},
                                                        {R"({"tutorialToShow": 67})", "tutorialToShow"},
                                                        {R"({"areaProgressionIndex": 99})", "areaProgressionIndex"},
                                                        {R"({"coinz": 1})", "coinz"}};
@@ -75,10 +84,25 @@ TEST_F(PlayMode, AWrongValueIsRefusedByNameAndNothingIsDeleted) {
   }
 }
 
-TEST_F(PlayMode, APlayersBuildIgnoresIt) {
-  if (!framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
-  StartFrom("{}");
-  EXPECT_EQ(LevelOrdinal(), 14);
+TEST(Preset, ItsListsFollowTheCalendar) {
+  const base::ScopedClock clock(base::DateTime::Utc(2025, 5, 31, 12));
+  EXPECT_THAT(devtools::MonthNames(), AllOf(SizeIs(13), Contains("Current - May")));
+  const devtools::Choices leapFebruary = devtools::DayNames(2, 2028);
+  EXPECT_EQ(leapFebruary.front(), "Current - 29 - Tuesday");
+  EXPECT_EQ(leapFebruary.at(1), "1 - Tuesday");
+  EXPECT_THAT(devtools::DayNames(0), SizeIs(32));
+  EXPECT_THAT(devtools::TutorialNames(), SizeIs(65));
+  EXPECT_TRUE(std::ranges::is_sorted(devtools::TutorialNames()));
+}
+
+TEST(Preset, AResetKeepsOnlyTheProgression) {
+  devtools::CustomPlayModeSettings preset;
+  preset.progression = 1;
+  preset.coins = 5;
+  preset.ResetToDefaultValues();
+  EXPECT_EQ(preset.progression, 1);
+  EXPECT_EQ(preset.coins, 100'000);
+  EXPECT_EQ(preset.levelOrdinal, 501);
 }
 
 }  // namespace

@@ -138,6 +138,10 @@ class Declarations {
   CMDWidget& Slider(std::string label, CMDSlider slider);
   CMDWidget& Dropdown(std::string label, CMDDropdown dropdown);
 
+  // The error about a refused cheat ends with these words.
+  std::string refusalSuffix;
+  bool areRefusalsTracked = true;
+
   std::deque<CMDCommand> commands;
   std::deque<CMDWidget> widgets;
 
@@ -146,6 +150,9 @@ class Declarations {
 
   std::string group;
 };
+
+// On the global bus: a cheat has something to show, and the console gets out of the way.
+struct CloseCheatPanelEvent {};
 
 struct CommandSet : base::Registry<CommandSet> {
   CommandSet(std::string_view name, CommandScope scope, void (*declare)(Declarations&),

@@ -10,6 +10,8 @@
 #include "engine/platform/files.h"
 #include "engine/platform/preferences.h"
 #include "engine_support/coroutines/waits.h"
+#include "engine_support/preferences.h"
+#include "framework/context/global_context.h"
 #include "framework/persistence/persistence.h"
 #include "framework/utilities/version.h"
 #include "player_data/records/player_records.h"
@@ -22,6 +24,8 @@ namespace {
 
 using engine::Files;
 using framework::Log;
+
+constexpr char forceKey[] = "ForceMigrationInDebugBuild";
 
 constexpr std::array savedBeforeChangesWereTracked{
     "DailyLoginCalendarUserData", "AreaProgressionUserData", "PlayerCustomizationData", "PlayerFtueData",
@@ -94,7 +98,16 @@ base::Routine PlayerDataMigrationService::Initialize() {
   isInitialized = true;
 }
 
+void PlayerDataMigrationService::ForceAtTheNextStart() {
+  engine_support::BoolPrefVariable(forceKey).SetValue(true);
+}
+
 void PlayerDataMigrationService::DoMigrationIfNeeded() {
+  const engine_support::BoolPrefVariable isForced(forceKey);
+  if (!framework::GlobalContext::IsReleaseBuild && isForced.Value().value_or(false)) {
+    isForced.Clear();
+    service.GetPersistedData<PlayerApplicationData>().Modify([](auto& data) { data.dataVersion = 1; });
+  }
   MigrateData(0, &StartAnew);
   MigrateData(1, &MarkExistingDataDirty);
   MigrateData(2, &CopyExistingOverridesIfAny);

@@ -17,6 +17,8 @@ class PlayerDataMigrationService final : public framework::IGameService {
   PlayerDataMigrationService(PlayerDataService& service, const IAppStateDetectionService& appState);
 
   void DoMigrationIfNeeded();
+  // For developers: the steps that keep the saves run once more. A release build takes no notice.
+  static void ForceAtTheNextStart();
 
   bool IsInitialized() const override { return isInitialized; }
   base::Routine Initialize() override;

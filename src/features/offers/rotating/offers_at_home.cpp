@@ -145,7 +145,7 @@ const framework::ServiceGroup services("offers", [](framework::Registration& gam
   game.Add<RotatingOffers>(game.bus, families);
 });
 
-const devtools::PlayModeStep preset(240, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(240, [](const devtools::CustomPlayModeSettings& settings) {
   Services::GetService<RotatingOffers>().offersFlowIsDisabled = settings.disableOffers;
 });
 

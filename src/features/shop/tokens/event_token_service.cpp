@@ -26,7 +26,7 @@ const framework::ServiceGroup services("shop/tokens", [](framework::Registration
   game.Add<IEventTokenService, EventTokenService>(game.Saved<EventTokenUserData>());
 });
 
-const devtools::PlayModeStep preset(260, [](const devtools::CustomPlayModeSettings& settings) {
+const devtools::PlayModeSwitch preset(260, [](const devtools::CustomPlayModeSettings& settings) {
   EventTokenReplacementFlow::DisableEventTokenReplacementFlow = settings.disableEventTokenReplacementFlow;
 });
 

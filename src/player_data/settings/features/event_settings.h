@@ -98,8 +98,8 @@ struct OnFireSettings : virtual base::Object {
   static void Describe(base::Describing<OnFireSettings>& type);
   OnFireSettings();
 
-  std::vector<rules::InventoryItem> GetBoostersForStage(int32_t stage) const;
-  void SetBoostersForStage(int32_t stage, const std::vector<rules::InventoryItem>& boosters);
+  virtual std::vector<rules::InventoryItem> GetBoostersForStage(int32_t stage) const;
+  virtual void SetBoostersForStage(int32_t stage, const std::vector<rules::InventoryItem>& boosters);
 
   bool enabled = false;
   int32_t availableFromLevel = 106;
