@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include "audio/timeline_controller.h"
@@ -8,6 +9,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
 #include "kit/home/home_screen.h"
+#include "ui/popups/popup_manager.h"
 
 namespace home {
 
@@ -32,7 +34,17 @@ class MetaPopupController final : public audio::TimelineController {
   }
   void OnDisabled() override { subscriptions = {}; }
 
+  // A popup's own button and its "Tap to continue" stand where the play button would shine through.
+  void OnLateUpdate(float seconds) override {
+    const float change = seconds / footerFadeSeconds;
+    const bool isCovered = ui::PopupManager::Instance().HasActivePopups();
+    footer->SetAlpha(std::clamp(footer->Alpha() + (isCovered ? -change : change), coveredFooterAlpha, 1.0f));
+  }
+
  private:
+  static constexpr float footerFadeSeconds = 0.16f;
+  static constexpr float coveredFooterAlpha = 0.05f;
+
   void OnPlayPopup(const rewards::PlayPopupControllerOpenEvent& event) {
     Play(event.Closing ? *uiInWithCoins : *uiOutWithCoins, event.Closing);
   }
@@ -55,12 +67,13 @@ class MetaPopupController final : public audio::TimelineController {
   engine::Ref<engine::Timeline> allUiOut;
   engine::Ref<engine::Timeline> allUiIn;
   std::vector<engine::Ref<engine::CanvasGroup>> canvases;
+  engine::Ref<engine::CanvasGroup> footer;
   bool isAreaCarouselOpen = false;
   framework::CompositeDisposable subscriptions;
 };
 
 DESCRIBE(MetaPopupController) {
-  type.FIELD(uiOutWithCoins).FIELD(uiInWithCoins).FIELD(allUiOut).FIELD(allUiIn).FIELD(canvases);
+  type.FIELD(uiOutWithCoins).FIELD(uiInWithCoins).FIELD(allUiOut).FIELD(allUiIn).FIELD(canvases).FIELD(footer);
 }
 COMPONENT(MetaPopupController);
 

@@ -122,6 +122,7 @@ int Gallery::Run(const std::filesystem::path& folder, std::string_view filter) {
   bool isClean = true;
   const auto take = [&](const Named& entry, std::string_view locale, const Shape& shape) {
     const std::string picture = fmt::format("{}.{}.{}", entry.name, locale.substr(0, 2), shape.name);
+    if (picture.find(filter) == std::string::npos) return;
     TestWorld::machine = {std::string(locale), shape.width, shape.height};
     entry.run([&](TestWorld& world) {
       if (!folder.empty()) Screen::SaveSnapshot(folder / (picture + ".png"));
@@ -133,7 +134,7 @@ int Gallery::Run(const std::filesystem::path& folder, std::string_view filter) {
   };
   int count = 0;
   for (const Named& entry : Entries()) {
-    if (entry.name.find(filter) == std::string::npos || !IsInThisShard(count++)) continue;
+    if (!IsInThisShard(count++)) continue;
     for (const std::string_view locale : locales) {
       for (const Shape& shape : shapes) take(entry, locale, shape);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 #include "engine/text/font.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 constexpr float pictureWidth = 1.2F;
 constexpr float shrinkStep = 0.04F;
+constexpr int eveningSteps = 5;
 constexpr float tolerance = 0.01F;
 constexpr char32_t firstIdeograph = 0x3040;
 
@@ -85,6 +87,8 @@ class Typesetter {
     }
     if (!Fits()) {
       Break(true);
+    } else if (room.alignment == 0.5F) {
+      EvenOutLines();
     }
     const bool isCutOff = !Fits();
     if (isCutOff) {
@@ -96,11 +100,13 @@ class Typesetter {
  private:
   float Limit(float side) const { return side > 0 ? side / scale + tolerance : INFINITY; }
 
-  void Break(bool insideWords) {
+  void Break(bool insideWords) { Break(insideWords, Limit(room.size.x)); }
+
+  void Break(bool insideWords, float limit) {
     lines.assign(1, {});
     float width = 0;
     for (const SetLetter& letter : letters) {
-      if (room.wrap && !IsBlank(letter) && width + letter.advance > Limit(room.size.x) && WrapLastWord(insideWords)) {
+      if (room.wrap && !IsBlank(letter) && width + letter.advance > limit && WrapLastWord(insideWords)) {
         width = WidthOf(lines.back());
       }
       lines.back().push_back(letter);
@@ -110,6 +116,22 @@ class Typesetter {
         width = 0;
       }
     }
+  }
+
+  // A last word alone below a full line looks lost, so the lines get as narrow as they can without becoming more.
+  void EvenOutLines() {
+    const size_t count = lines.size();
+    if (std::cmp_equal(count, std::ranges::count(letters, U'\n', &SetLetter::code) + 1)) {
+      return;
+    }
+    float enough = Limit(room.size.x);
+    float tooNarrow = enough / 2;
+    for (int step = 0; step < eveningSteps; ++step) {
+      const float middle = (enough + tooNarrow) / 2;
+      Break(false, middle);
+      (lines.size() == count ? enough : tooNarrow) = middle;
+    }
+    Break(false, enough);
   }
 
   bool WrapLastWord(bool insideWords) {

@@ -31,7 +31,8 @@ TEST(RichText, TagsNestAndWhatIsNoTagStaysText) {
 TEST(Typesetting, WrapsThenShrinksThenCutsOff) {
   const std::string text = "Sweet little haul";
   const float width = Typeset("Sweet little", {}).size.x + 1;
-  EXPECT_EQ(Lines(Typeset(text, {}, {.size = {width, 0}})), "Sweet little |haul");
+  EXPECT_EQ(Lines(Typeset(text, {}, {.size = {width, 0}, .alignment = 0})), "Sweet little |haul");
+  EXPECT_EQ(Lines(Typeset(text, {}, {.size = {width, 0}})), "Sweet |little haul") << "Centred lines are evened out";
 
   const TextBlock shrunk = Typeset(text, {}, {.size = {width, 44}, .smallestScale = 0.5F});
   EXPECT_EQ(Lines(shrunk), text);

@@ -243,7 +243,7 @@ TEST_F(Bubblegum, AServerThatFailsOrTalksNonsenseOnlyDelaysTheEvent) {
 
 TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
   StartWithoutATeam({"BubblegumEventTutorial", "BubblegumEventNoTeamNotification"});
-  WaitToSee("Join a team to fill");
+  WaitToSee("Join a team to collect");
   FollowTheLesson();
   Join(teams::cupcakeCrew);
   Await("the event to start", [] { return Event().CanTakePart(); });

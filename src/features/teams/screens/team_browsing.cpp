@@ -102,7 +102,7 @@ void TeamJoinPopupBase::OnOpened() {
   WireTab<TeamJoinPopup>(joinTab, NavigationBarJoinButtonPressed);
   WireTab<TeamSearchPopup>(searchTab, NavigationBarSearchButtonPressed);
   WireTab<TeamCreatePopup>(createTab, NavigationBarCreateButtonPressed);
-  OnClick(informationButton, [this] { ExplainTeams(Load<engine::Sprite>("teams-info")); });
+  OnClick(informationButton, [this] { ExplainTeams(Load<engine::Sprite>("home-teams")); });
 }
 
 template <class Tab>
