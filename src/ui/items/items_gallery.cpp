@@ -12,7 +12,7 @@ namespace {
 
 // Every different icon on a panel. Answers the last.
 engine::Ref<engine::UiTransform> ShowIcons() {
-  const auto panel = UiWorld::Build("Panel size=2000,1000 +Image sprite=panel +Grid columns=8 cell=200 spacing=24",
+  const auto panel = UiWorld::Build("Panel size=2000,1000 +Image sprite=panel +Grid columns=11 cell=146 spacing=20",
                                     UiWorld::ShowTown());
   std::set<framework::AssetPath> paths;
   for (const auto& row : Settings::IconPathProviderSettings().itemIconPathByItemType) paths.insert(row.value);
