@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "board/mat/mat_part.h"
+#include "kit/counting.h"
 #include "rules/cards/card_fwd.h"
 #include "rules/events/undo.h"
 
@@ -14,8 +15,9 @@ class CountingModule : public board::ModuleController {
   // Hears the event with 1, and its undoing with -1.
   template <class Event>
   void Count(std::function<void(const Event&, int sign)> count) {
-    Listen<Event>([count](const Event& event) { count(event, 1); });
-    Listen<rules::Undo<Event>>([count](const rules::Undo<Event>& undo) { count(undo.Event, -1); });
+    using Undo = rules::Undo<Event>;
+    KeepForThisGame(ListenToCount<Event>(EventBus(), [count](const Event& event) { count(event, 1); }));
+    KeepForThisGame(ListenToCount<Undo>(EventBus(), [count](const Undo& undo) { count(undo.Event, -1); }));
   }
   // Each card that leaves the tableau, cleared or destroyed.
   void CountRemovedCards(std::function<void(const rules::CardPtr&, int sign)> count);

@@ -100,20 +100,20 @@ void CoreSceneRoot::OnCreated() {
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
   Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
   Own(bus.Listen<rules::SimulatorStateChangedEvent>([this](const rules::SimulatorStateChangedEvent& event) {
-    isWinHeard = event.NewState == rules::SimulatorState::Won;
     isWinCheated = event.CausedByCheat;
   }));
 }
 
-// The win counts in the frame of the winning move. Its celebration comes later.
+// The win counts in the frame of the winning move, even if the board is still showing what led to it.
 void CoreSceneRoot::OnLateUpdate(float /*seconds*/) {
   DuvedodozLogic* logic = duvedodozLogicController->Logic();
   if (!logic || !logic->IsWon() || win.data || startupData->OnGameExit) return;
-  if (isWinHeard) {
-    Book(logic->WinData(isWinCheated));
-  } else if (!std::exchange(isWinNoted, true)) {
-    NoteWin(*logic->BuildEndgameData(FinishedGameReasonType::Win));
+  const std::vector<framework::AnyEvent> heldBack = Mat().Stalling().HeldEvents();
+  for (const framework::AnyEvent& event : heldBack) {
+    if (const auto* change = event.As<rules::SimulatorStateChangedEvent>()) isWinCheated = change->CausedByCheat;
   }
+  base::RunReporting([&heldBack] { Services::EventBus().Publish(LastCallToCountEvent{heldBack}); });
+  Book(logic->WinData(isWinCheated));
 }
 
 base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data, scenes::OstrelScene /*oldScene*/) {

@@ -67,10 +67,7 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   engine::Ref<engine::Canvas> screenCanvas;
   std::shared_ptr<CoreSceneLevelData> startupData;
   bool isLiveSolverPresent = false;
-  // The rules' event of the win has come, and so have all before it.
-  bool isWinHeard = false;
   bool isWinCheated = false;
-  bool isWinNoted = false;
   BookedWin win;
   bool isLeaving = false;
 };

@@ -25,8 +25,7 @@ class LevelFeature {
   // Whether a pack of collection cards is to be hidden in the level.
   virtual bool OffersCardPack() const { return false; }
 
-  // A show between the winning move and the win popup, which waits for it. The win is booked while it begins, so what
-  // the show tells of is decided before its first pause.
+  // A show between the winning move and the win popup, which waits for it. The win is booked before its second frame.
   virtual base::Routine PlayBeforeTheWin() { co_return; }
   // A win, before the level number rises; or the wish to quit or retry, which the player may yet take back.
   virtual void OnGameFinished(const EndGameData& data) {}

@@ -158,12 +158,12 @@ TEST_F(Paying, AWinCountsWholeFromTheFirstWriteAfterTheWinningMove) {
 }
 
 TEST_F(Paying, AWinCountsOnceThoughAShowHoldsItsEventBack) {
+  const Points points;
   StartInLevel(3, {.coins = 100});
   const auto winDuringAShow = [] {
     base::Subscription show = Mat().Stalling().StartStallingSimulatorEvents();
     Win();
     Run(1);
-    EXPECT_EQ(LevelOrdinal(), 3);
     show.Dispose();
     Step();
   };
@@ -171,6 +171,7 @@ TEST_F(Paying, AWinCountsOnceThoughAShowHoldsItsEventBack) {
   KillAtEveryWrite(winDuringAShow, [&purses] {
     EXPECT_EQ(LevelOrdinal(), 4);
     EXPECT_EQ(Owned(ItemType::Lightning), 1);
+    EXPECT_THAT((std::vector{Count<FirstMark>(), Count<SecondMark>()}), ElementsAre(1, 3));
     purses.insert(Coins());
   });
   EXPECT_THAT(purses, ElementsAre(testing::Gt(100)));

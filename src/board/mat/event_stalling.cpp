@@ -58,6 +58,10 @@ bool EventStalling::IsEventStallingActivated() const {
   return state->holdingBus.IsBlocking();
 }
 
+std::vector<framework::AnyEvent> EventStalling::HeldEvents() const {
+  return state->holdingBus.HeldEvents();
+}
+
 void EventStalling::FastForwardStallingEvent() {
   ReleaseAllAfter(state->fastForwardEventAction);
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "base/subscription.h"
 #include "framework/events/event_bus.h"
@@ -28,6 +29,8 @@ class EventStalling {
   // How the show of the present hold jumps to its end, and how it is taken back. A newer pair replaces an older one.
   void SetStallingEventActions(std::function<void()> fastForwardAction, std::function<void()> undoAction);
   bool IsEventStallingActivated() const;
+  // What waits, in its order. Good until the next release.
+  std::vector<framework::AnyEvent> HeldEvents() const;
 
   // Before a move and before an undo: they run the action and release every hold.
   void FastForwardStallingEvent();

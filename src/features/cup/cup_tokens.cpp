@@ -2,6 +2,7 @@
 
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
+#include "kit/counting.h"
 #include "levels/data/level_data.h"
 #include "rules/cards/card.h"
 #include "rules/events/card_events.h"
@@ -18,10 +19,10 @@ RavUriroTournamentTokenCollection::RavUriroTournamentTokenCollection(framework::
     cardClearedCounter = 0;
     tokensDuringLevel = 0;
   });
-  subscriptions += bus.Listen<rules::StreakCompletedEvent>([this](const rules::StreakCompletedEvent& event) {
+  subscriptions += kit::ListenToCount<rules::StreakCompletedEvent>(bus, [this](const rules::StreakCompletedEvent& event) {
     tokensDuringLevel += settings.TokensForStreakType(event.StreakType);
   });
-  subscriptions += bus.Listen<rules::CardClearedEvent>(
+  subscriptions += kit::ListenToCount<rules::CardClearedEvent>(bus, 
       [this] { tokensDuringLevel += settings.TokensForCardOrdinalRemovedFromTableau(++cardClearedCounter); });
   subscriptions += bus.Listen<&RavUriroTournamentTokenCollection::OnGameEnd>(this);
 }

@@ -68,7 +68,7 @@ DailyTasksProgressCommitter::DailyTasksProgressCommitter(DailyTasksService& serv
     : PlayFeature(rewards::PlayPlace::Other), service(service) {
   framework::IEventBus& bus = Services::EventBus();
   subscriptions.push_back(bus.Listen<&DailyTasksProgressCommitter::OnGameStart>(this));
-  subscriptions.push_back(bus.Listen<&DailyTasksProgressCommitter::OnEndOfLevelRewards>(this));
+  subscriptions.push_back(kit::ListenForTheOutcome(bus, [this](const auto& data) { CommitTheLevel(data); }));
   subscriptions.push_back(bus.Listen<&DailyTasksProgressCommitter::OnInventoryItemUpdated>(this));
 }
 
@@ -82,12 +82,12 @@ void DailyTasksProgressCommitter::OnGameStart(const session::GameStartEvent& sta
   service.TrackProgress(SpendCoins, std::exchange(pendingBoosterSpend, 0));
 }
 
-void DailyTasksProgressCommitter::OnEndOfLevelRewards(const session::EndOfLevelRewardsGivenEvent& event) {
-  const bool isWin = event.EndGameData->Reason == levels::FinishedGameReasonType::Win;
+void DailyTasksProgressCommitter::CommitTheLevel(const session::EndGameData& data) {
+  const bool isWin = data.Reason == levels::FinishedGameReasonType::Win;
   if (isWin) {
     service.TrackProgress(BeatLevels, 1);
     if (!isRetry) service.TrackProgress(WinFirstTry, 1);
-    service.TrackProgress(CardsRemaining, event.EndGameData->CardsLeftInStockpile);
+    service.TrackProgress(CardsRemaining, data.CardsLeftInStockpile);
   }
   service.TrackProgress(ClearCardsAllLevels, batch[ClearCardsAllLevels]);
   if (isWin) {

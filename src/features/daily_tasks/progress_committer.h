@@ -11,7 +11,7 @@ namespace economy {
 struct InventoryItemUpdatedEvent;
 }
 namespace session {
-struct EndOfLevelRewardsGivenEvent;
+struct EndGameData;
 struct GameStartEvent;
 }  // namespace session
 
@@ -24,13 +24,13 @@ class DailyTasksProgressCommitter final : public virtual base::Object, public re
  public:
   explicit DailyTasksProgressCommitter(DailyTasksService& service);
 
-  // Cards count when the player is home again, together with those of the attempts that were retried.
+  // Cards count at a win, or at home after a quit, together with those of the attempts that were retried.
   void AddToBatch(TaskVariant variant, int32_t amount) { batch[variant] += amount; }
 
  private:
   void OnGameStarting(Popup popup, int64_t boosterSpend) override;
   void OnGameStart(const session::GameStartEvent& start);
-  void OnEndOfLevelRewards(const session::EndOfLevelRewardsGivenEvent& event);
+  void CommitTheLevel(const session::EndGameData& data);
   void OnInventoryItemUpdated(const economy::InventoryItemUpdatedEvent& change);
 
   DailyTasksService& service;

@@ -13,6 +13,7 @@
 #include "features/card_backs/card_back_service.h"
 #include "features/treat_trail/treat_trail_service.h"
 #include "framework/events/event_bus.h"
+#include "kit/counting.h"
 #include "rewards/boosters/booster_service.h"
 #include "rules/events/booster_events.h"
 #include "rules/events/card_events.h"
@@ -66,8 +67,9 @@ void TreatTrailProgressTracker::CountEach(TreatTrailStepType type) {
 
 template <class Event>
 void TreatTrailProgressTracker::CountInALevel(TreatTrailStepType type) {
-  Listen<Event>([this, type] { ++pendingCounts[type]; });
-  Listen<rules::Undo<Event>>([this, type] { --pendingCounts[type]; });
+  framework::IEventBus& bus = Services::EventBus();
+  subscriptions.push_back(kit::ListenToCount<Event>(bus, [this, type] { ++pendingCounts[type]; }));
+  subscriptions.push_back(kit::ListenToCount<rules::Undo<Event>>(bus, [this, type] { --pendingCounts[type]; }));
 }
 
 void TreatTrailProgressTracker::FollowTheLevels() {
@@ -82,14 +84,14 @@ void TreatTrailProgressTracker::FollowTheLevels() {
   CountInALevel<rules::StreakCompletedEvent>(MakeStreaks);
   CountInALevel<rules::LollipopCardUsedEvent>(UseBoosters);
   CountInALevel<rules::WildcardPlayedEvent>(UseBoosters);
-  Listen<session::EndOfLevelRewardsGivenEvent>([this](const session::EndOfLevelRewardsGivenEvent& end) {
-    if (end.EndGameData->Reason == levels::FinishedGameReasonType::Win) {
+  subscriptions.push_back(kit::ListenForTheOutcome(Services::EventBus(), [this](const session::EndGameData& data) {
+    if (data.Reason == levels::FinishedGameReasonType::Win) {
       trail.ShowProgress(WinLevelsInRow, 1);
     } else {
       trail.ResetStepProgress(WinLevelsInRow);
     }
     for (const auto& [type, count] : std::exchange(pendingCounts, {})) trail.ShowProgress(type, count);
-  });
+  }));
 }
 
 void TreatTrailProgressTracker::FollowTheTournaments(int32_t rankThreshold) {

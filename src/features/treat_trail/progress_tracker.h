@@ -34,7 +34,7 @@ class TreatTrailProgressTracker {
   void CountInALevel(TreatTrailStepType type);
 
   TreatTrailService& trail;
-  // What the running level and its retries have brought, less what was undone. It counts when the player is home again.
+  // What the running level and its retries have brought, less what was undone. It counts with the outcome.
   std::map<TreatTrailStepType, int32_t> pendingCounts;
   std::vector<base::Subscription> subscriptions;
 };

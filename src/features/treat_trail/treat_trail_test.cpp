@@ -170,13 +170,14 @@ TEST_F(TreatTrail, ItRemindsOfOpenStepsInTheEveningAndOfEachDayThatIsStillToCome
   EXPECT_TRUE(planned().empty());
 }
 
-TEST_F(TreatTrail, LevelsCountAtHomeWithTheirRetriesAndWithoutWhatWasUndone) {
+TEST_F(TreatTrail, LevelsCountWithTheirRetriesAndWithoutWhatWasUndone) {
   BeginOnDay(4, 31);
   JumpIntoLevel(31);
   const auto cards = static_cast<int32_t>(Rules().Tableau().GetRemainingCards().size());
   const int64_t coins = Coins();
   PlayToTheWin();
-  EXPECT_EQ(Progress(ClearCards), 0);
+  WaitForRest();
+  EXPECT_EQ(Progress(ClearCards), cards) << "A kill in the win popup would lose them";
   CollectTheRewards();
   EXPECT_THAT((std::vector{Progress(ClearCards), Progress(WinLevelsInRow), Progress(ReachLevel)}),
               ElementsAre(cards, 1, 32));

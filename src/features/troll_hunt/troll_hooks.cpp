@@ -120,8 +120,14 @@ class CatchTheTrollHooks final : public framework::ITickable,
   void Tick() override { lateChest.Check(); }
 
  private:
+  void OnGameFinished(const session::EndGameData& data) override {
+    if (data.Reason == levels::FinishedGameReasonType::Win) troll.TryNewHuntActivation();
+  }
+
   base::Routine PlayBeforeTheWin() override {
-    troll.TryNewHuntActivation();
+    if (!troll.IsEventActive()) co_return;
+    // The booking of the win decides on the hunt.
+    co_yield base::nextFrame;
     if (!troll.CanShowChestFound()) co_return;
     const auto show = engine_support::InstantiateResource<engine::Animator>(
         "troll_hunt/chest_found", &ui::PopupManager::Instance().GetPopupCanvas()->Owner());

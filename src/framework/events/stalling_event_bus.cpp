@@ -22,6 +22,12 @@ bool StallingEventBus::UnBlockOnce() {
   return true;
 }
 
+std::vector<AnyEvent> StallingEventBus::HeldEvents() const {
+  std::vector<AnyEvent> events;
+  for (const HeldEvent& held : queuedPublishActions) events.push_back({*held.type, held.message.get()});
+  return events;
+}
+
 void StallingEventBus::PublishAll() {
   // A subscriber may end the level, and this bus with it.
   const std::weak_ptr<IEventBus> self = Life();

@@ -4,6 +4,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "framework/disposables.h"
 #include "framework/events/bus_decorators.h"
@@ -20,6 +21,8 @@ class StallingEventBus : public EventBusDecorator {
   void BlockOnce() { ++blockingSemaphoreCount; }
   // True when this release was the last one.
   virtual bool UnBlockOnce();
+  // In their order. Good until the next release.
+  std::vector<AnyEvent> HeldEvents() const;
 
   void Deliver(AnyEvent event) override;
 
