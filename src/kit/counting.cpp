@@ -16,12 +16,13 @@ base::Subscription ListenToCount(framework::IEventBus& bus, framework::EventHand
   base::Subscription& asShown = listener->asShown;
 
   asShown = bus.Listen(count);
-  listener->subscriptions += bus.Listen<session::LastCallToCountEvent>([count, &asShown](const session::LastCallToCountEvent& call) {
-    asShown.Dispose();
-    for (const framework::AnyEvent& event : call.HeldBack) {
-      if (&event.type == &count.Type()) count(event.message);
-    }
-  });
+  listener->subscriptions +=
+      bus.Listen<session::LastCallToCountEvent>([count, &asShown](const session::LastCallToCountEvent& call) {
+        asShown.Dispose();
+        for (const framework::AnyEvent& event : call.HeldBack) {
+          if (&event.type == &count.Type()) count(event.message);
+        }
+      });
   listener->subscriptions += bus.Listen<session::GameRoundIdCreatedEvent>([&bus, count, &asShown] {
     asShown.Dispose();
     asShown = bus.Listen(count);
@@ -39,9 +40,10 @@ base::Subscription ListenForTheOutcome(framework::IEventBus& bus,
   *subscriptions += bus.Listen<session::GameEndEvent>([count](const session::GameEndEvent& end) {
     if (end.Data->Reason == win) count(*end.Data);
   });
-  *subscriptions += bus.Listen<session::EndOfLevelRewardsGivenEvent>([count](const session::EndOfLevelRewardsGivenEvent& end) {
-    if (end.EndGameData->Reason != win) count(*end.EndGameData);
-  });
+  *subscriptions +=
+      bus.Listen<session::EndOfLevelRewardsGivenEvent>([count](const session::EndOfLevelRewardsGivenEvent& end) {
+        if (end.EndGameData->Reason != win) count(*end.EndGameData);
+      });
   return base::Subscription([subscriptions] { subscriptions->Dispose(); });
 }
 

@@ -99,9 +99,8 @@ void CoreSceneRoot::OnCreated() {
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
   Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
-  Own(bus.Listen<rules::SimulatorStateChangedEvent>([this](const rules::SimulatorStateChangedEvent& event) {
-    isWinCheated = event.CausedByCheat;
-  }));
+  Own(bus.Listen<rules::SimulatorStateChangedEvent>(
+      [this](const rules::SimulatorStateChangedEvent& event) { isWinCheated = event.CausedByCheat; }));
 }
 
 // The win counts in the frame of the winning move, even if the board is still showing what led to it.

@@ -19,11 +19,12 @@ RavUriroTournamentTokenCollection::RavUriroTournamentTokenCollection(framework::
     cardClearedCounter = 0;
     tokensDuringLevel = 0;
   });
-  subscriptions += kit::ListenToCount<rules::StreakCompletedEvent>(bus, [this](const rules::StreakCompletedEvent& event) {
-    tokensDuringLevel += settings.TokensForStreakType(event.StreakType);
-  });
-  subscriptions += kit::ListenToCount<rules::CardClearedEvent>(bus, 
-      [this] { tokensDuringLevel += settings.TokensForCardOrdinalRemovedFromTableau(++cardClearedCounter); });
+  subscriptions +=
+      kit::ListenToCount<rules::StreakCompletedEvent>(bus, [this](const rules::StreakCompletedEvent& event) {
+        tokensDuringLevel += settings.TokensForStreakType(event.StreakType);
+      });
+  subscriptions += kit::ListenToCount<rules::CardClearedEvent>(
+      bus, [this] { tokensDuringLevel += settings.TokensForCardOrdinalRemovedFromTableau(++cardClearedCounter); });
   subscriptions += bus.Listen<&RavUriroTournamentTokenCollection::OnGameEnd>(this);
 }
 

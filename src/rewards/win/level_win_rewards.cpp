@@ -149,7 +149,9 @@ base::Routine LevelWinPopupController::HandOut(RewardType type) {
   const RewardEntry entry = entries.At(type);
   co_yield RunApart(RewardHandler::HandOutReward(type, entry.amount, entry.controller));
   HandOverWinReward(type);
-  if (IsEventToken(type)) Services::Inventory().Item(economy::ToItemType(type)).SyncRealAndVisualizedBalance();
+  // A token whose button has gone meanwhile had no flight to raise its shown balance.
+  if (type != RewardType::Coins && economy::RewardedImmediatelyAfterLevelWin(type))
+    Services::Inventory().Item(economy::ToItemType(type)).SyncRealAndVisualizedBalance();
   const economy::SingleReward reward(type, entry.amount);
   const auto followUp = [this, reward](WinFeature& feature) { return RunApart(feature.AfterHandOut(reward, this)); };
   co_yield WinFeature::RunEach(followUp);
