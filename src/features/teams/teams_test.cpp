@@ -5,6 +5,7 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "features/achievements/local_platform.h"
 #include "features/profile/testing/typing.h"
 #include "features/teams/player_profile/player_profile_popup.h"
 #include "features/teams/screens/team_browsing.h"
@@ -28,6 +29,10 @@ class Teams : public TeamStory {
     return kit::HomeScreen::Current()->WidgetAt(kit::HomePlace::Team)->Find("News")->IsActiveInTree();
   }
 
+  static bool HasAchieved(kit::Achievement achievement) {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(achievement) == 100;
+  }
+
   static void FillInTheForm(const std::string& name) {
     TypeInto("TeamNameInput", name);
     TypeInto("TeamDescriptionInput", "Hi");
@@ -42,13 +47,15 @@ class Teams : public TeamStory {
 };
 
 TEST_F(Teams, ThePlayerGivesANameJoinsASuggestedTeamAndFindsNewsADayLater) {
-  StartAtHome(23, {.features = {"teams"}});
+  StartAtHome(23, {.features = {"teams", "achievements"}});
   Tap("TeamButton/Dish");
   TypeInto("InputText", "Pip");
   Tap("ConfirmButton");
   Tap("ViewButton");
+  EXPECT_FALSE(HasAchieved(kit::Achievement::MakesTheDreamWork));
   Tap("TeamDetailsPopup/JoinButton");
   WaitToSee("Pip joined the team");
+  EXPECT_TRUE(HasAchieved(kit::Achievement::MakesTheDreamWork));
   const TeamPtr joined = Services::Teams().CurrentPlayerTeam();
   const auto tracked = app::TrackedGenericEvents("teams_base", "joined_team");
   ASSERT_EQ(tracked.size(), 1u);
@@ -69,6 +76,14 @@ TEST_F(Teams, ThePlayerGivesANameJoinsASuggestedTeamAndFindsNewsADayLater) {
   EXPECT_GE(Services::Teams().CurrentPlayerTeam()->TeamFeed.Activities.size(), joined->TeamFeed.Activities.size() + 7);
   Tap("TeamFeedPopup/CloseButton");
   EXPECT_FALSE(HasItsMark());
+}
+
+TEST_F(Teams, AProfileThatCannotBeSetUpIsNoChangeOfCardBack) {
+  StartWithAName(30, {.features = {"teams", "achievements"}});
+  Quit();
+  Launch({"-simulateOffline"});
+  Run(3);
+  EXPECT_FALSE(HasAchieved(kit::Achievement::NewDeckWhodis));
 }
 
 TEST_F(Teams, TheButtonsWaitForTheirLevels) {

@@ -12,6 +12,7 @@
 #include "features/teams/team_service.h"
 #include "kit/flows.h"
 #include "kit/waits.h"
+#include "player_data/saves/player_data_service.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "sdk/host/identity_provider.h"
 
@@ -108,7 +109,10 @@ Task<> PlayerProfileService::SetUpOnTheServer() {
   try {
     co_await Services::PlayerName().SetPlayerName(PlayerName());
   } catch (const base::Error&) {
-    if (Services::CardBacks().Unlocked()) Services::CardBacks().Equip(EquippedCardBack());
+    // Not by equipping it again, which would count as a change of the player's.
+    if (Services::CardBacks().Unlocked()) {
+      Services::PlayerData().SetPlayerSelectedCardBackId(static_cast<int32_t>(EquippedCardBack()));
+    }
   }
 }
 
