@@ -73,6 +73,7 @@ kit::RankEntry RowOf(const BubblegumEventTeamMemberRank& entry) {
 void DressRow(const engine::SceneObject& row, const BubblegumEventTeamMemberRank& entry) {
   row.FirstBelow<profile::PlayerAvatarIcon>(engine::Which::All)->RequestedAvatarIcon(entry.TeamMember.Id.Value);
   const Ref<kit::RewardView> prize = row.FirstBelow<kit::RewardView>(engine::Which::All);
+  prize->RequireInternet();
   if (kit::LooksLikeAChest(prize->Bundle())) prize->SetPicture(fmt::format("bubblegum-rank-{}", entry.Rank));
 }
 
@@ -107,6 +108,7 @@ void BubblegumScreen::ShowChests(const std::string& clickSource) {
   progressBar->SetPoints(Event().TeamBubblegumCount());
   for (int32_t index = 0; index < count; ++index) {
     const auto chest = progressBar->StopNode(index)->FirstBelow<kit::RewardView>(engine::Which::All);
+    chest->RequireInternet();
     chest->SetTooltipTracking({clickSource, fmt::format("Reward {}", index + 1)});
   }
 }

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "contracts/economy/item_kinds.h"
 #include "contracts/features/feature_events.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
@@ -24,14 +23,6 @@ using UserData = BubblegumEventUserData;
 
 constexpr auto feature = economy::GameFeature::BubblegumEvent;
 
-RewardBundle BundleOf(const std::vector<economy::SingleReward>& rewards) {
-  RewardBundle bundle;
-  for (const economy::SingleReward& reward : rewards) {
-    bundle.Rewards.push_back({economy::ToItemType(reward.type), reward.amount});
-  }
-  return bundle;
-}
-
 void Append(RewardBundle& bundle, const RewardBundle& more) {
   std::ranges::copy(more.Rewards, std::back_inserter(bundle.Rewards));
 }
@@ -39,12 +30,12 @@ void Append(RewardBundle& bundle, const RewardBundle& more) {
 }  // namespace
 
 RewardBundle MilestoneReward(int32_t milestone) {
-  return BundleOf(Settings::Economy().GetBubblegumEventMilestoneReward(milestone + 1));
+  return RewardBundle::CreateItemBundle(economy::ToItemList(Settings::Economy().GetBubblegumEventMilestoneReward(milestone + 1)));
 }
 
 RewardBundle RankReward(int32_t rank) {
   if (rank < 1 || rank > rewardedRanks) return {};
-  return BundleOf(Settings::Economy().GetBubblegumEventRankReward(rank));
+  return RewardBundle::CreateItemBundle(economy::ToItemList(Settings::Economy().GetBubblegumEventRankReward(rank)));
 }
 
 std::vector<BubblegumEventTeamMemberRank> BubblegumEventService::GetTeamMemberRanks() const {
@@ -104,12 +95,27 @@ bool BubblegumEventService::AllRewardsClaimed() const {
   return UnclaimedMilestones(EventId(), LastThreshold()).empty();
 }
 
+bool BubblegumEventService::HasAnyOwnRecord() const {
+  return std::ranges::count(teamPlayersInAllEvents, PlayerId(), &PlayerRecord::coreUserId) > 0;
+}
+
 bool BubblegumEventService::FinishedEventRewardsAvailable(int64_t eventId) const {
   if (eventId < 1 || Data().IsFinishRewardsClaimed(eventId) || RecordsOf(eventId).empty()) return false;
   if (IsCurrentOngoingEvent(eventId) && !TeamFinishedEvent(eventId)) return false;
-  if (std::ranges::count(teamPlayersInAllEvents, PlayerId(), &PlayerRecord::coreUserId) == 0) return false;
+  if (!HasAnyOwnRecord()) return false;
   const Outcome outcome = UploadedOutcome(eventId);
   return outcome.rank > 0 || !UnclaimedMilestones(eventId, outcome.teamCount).empty();
+}
+
+void BubblegumEventService::LogWhatIsOwed(int64_t eventId) const {
+  const Outcome outcome = UploadedOutcome(eventId);
+  framework::Log::Info(fmt::format(
+      "[Bubblegum] FinishedEventRewardsAvailable({}): notCurrentEvent={}, finishedCurrentEvent={}, "
+      "eventStillAvailable={}, coreUserId={}, playerInTeamDuringEvent={}, teamScore={}, playerScore={}, "
+      "allReachableClaimed={}, finishRewardsAlreadyClaimed={}",
+      eventId, !IsCurrentOngoingEvent(eventId), eventId == WindowId() && TeamFinishedEvent(eventId),
+      !RecordsOf(eventId).empty(), PlayerId(), HasAnyOwnRecord(), outcome.teamCount, outcome.playerCount,
+      UnclaimedMilestones(eventId, outcome.teamCount).empty(), Data().IsFinishRewardsClaimed(eventId)));
 }
 
 void BubblegumEventService::QueueFinishClaim() {
@@ -119,6 +125,7 @@ void BubblegumEventService::QueueFinishClaim() {
   if (EventId() != 0 && pending != EventId() && !FinishedEventRewardsAvailable(pending)) {
     ModifyData([](UserData& data) { data.NotePendingClaim(); });
   }
+  if (Data().pendingClaimEventId > 0) LogWhatIsOwed(Data().pendingClaimEventId);
   finishFlow.Check();
 }
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/time.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/bubblegum/bubblegum_tracking.h"
@@ -34,6 +35,18 @@ int64_t CurrentTeamId() {
 
 int32_t Capped(int64_t count) {
   return static_cast<int32_t>(std::clamp<int64_t>(count, 0, INT32_MAX));
+}
+
+void LogRecords(const std::vector<PlayerRecord>& records, int64_t playerId, base::DateTime serverTime) {
+  constexpr char timeFormat[] = "yyyy-MM-dd HH:mm:ss";
+  std::string text = "Bubblegum player data:";
+  for (const PlayerRecord& record : records) {
+    // A time that is no date must not fail the fetch.
+    const int64_t lastActive = std::clamp<int64_t>(record.lastActive, 0, base::endOfTime.ToUnixMilliseconds());
+    text += fmt::format("\nuser {}, event {}, last active {}", record.coreUserId, record.eventId,
+                        base::Format(base::DateTime::FromUnixMilliseconds(lastActive), timeFormat));
+  }
+  Log::Info(fmt::format("{}\nthis device's user {}, server time {}", text, playerId, base::Format(serverTime, timeFormat)));
 }
 
 }  // namespace
@@ -180,7 +193,7 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
     if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
     teamPlayersInAllEvents = answer.teamMembersEvents.value_or(std::vector<PlayerRecord>());
     serverTime = base::DateTime::FromUnixMilliseconds(answer.serverTime);
-    Log::Info(fmt::format("Bubblegum player data: {} records at {}", teamPlayersInAllEvents.size(), answer.serverTime));
+    LogRecords(teamPlayersInAllEvents, PlayerId(), *serverTime);
     co_return true;
   } catch (const base::CancelledError&) {
     throw;

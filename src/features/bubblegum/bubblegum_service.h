@@ -157,6 +157,8 @@ class BubblegumEventService final : public framework::StartingService,
   bool FinishedEventRewardsAvailable(int64_t eventId) const;
   Outcome CurrentOutcome() const;
   Outcome UploadedOutcome(int64_t eventId) const;
+  bool HasAnyOwnRecord() const;
+  void LogWhatIsOwed(int64_t eventId) const;
   base::Task<> ClaimFinish(Outcome outcome);
   base::Task<> ClaimRewards(const Outcome& outcome, const std::vector<int32_t>& milestones, bool isFinish);
 

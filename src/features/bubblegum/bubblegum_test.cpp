@@ -1,14 +1,18 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
+#include "engine/widgets/button.h"
 #include "features/bubblegum/testing/gum_player.h"
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
+#include "kit/views/milestone_bar.h"
 #include "player_data/settings/features/event_settings.h"
 #include "rewards/popup/rewards_popup.h"
+#include "sdk/host/ystra_device_info_service.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -135,6 +139,30 @@ TEST_F(Bubblegum, TheOwnCountStandsInForTheUploadedOneAndWinsATie) {
   EXPECT_FLOAT_EQ(GetMilestoneProgress(), 30.0f / 140);
   Event().AddBubblegum(INT32_MAX);
   EXPECT_EQ(Event().PlayerBubblegumCount(), 450);
+}
+
+TEST_F(Bubblegum, ItsEndIsAnnouncedToThoseWhoTakePartAndItsStartToAll) {
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Bubblegum); };
+  StartWithoutATeam();
+  EXPECT_EQ(planned(), app::Reminders());
+  Join(teams::cupcakeCrew);
+  Await("the event to start", [] { return Event().CanTakePart(); });
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.BubblegumBuddiesEnding", monday.AddDays(3)}}));
+  ComeBackAt(80);
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.BubblegumBuddiesReady", monday.AddDays(7)}}));
+  Settings::BubblegumEventSettings().featureEnabled = false;
+  EXPECT_EQ(planned(), app::Reminders());
+}
+
+TEST_F(Bubblegum, OfflineAChestKeepsItsContentsToItself) {
+  StartInATeam();
+  OpenTheEvent();
+  Services::GetService<sdk::YstraDeviceInfoService>().ForceOffline();
+  Run(1);
+  const auto bar = WaitForPopup<BubblegumEventPopup>()->Owner().FirstBelow<kit::MilestoneBar>();
+  EXPECT_FALSE(Sees("Offline"));
+  bar->StopNode(2)->FirstBelow<kit::RewardView>()->Owner().FirstBelow<engine::Button>()->Click();
+  WaitToSee("Offline");
 }
 
 TEST_F(Bubblegum, WithoutGumThereIsNoChest) {

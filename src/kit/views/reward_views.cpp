@@ -78,6 +78,7 @@ void RewardView::OnPressed() {
     if (glm::length(list->Velocity()) > fastestScrollForATap) return;
     list->StopMovement();
   }
+  if (needsInternet && ui::TooltipHelper::ShowNoInternetTooltipIfNoInternet({.Target = &Place()})) return;
   ShowContents(bundle, Owner(), tracking);
 }
 

@@ -45,6 +45,8 @@ class RewardView : public ui::UiControl {
   void SetPicture(std::string_view picture);
   void SetOpen(bool isOpen);
   void SetTooltipTracking(TooltipTracking value) { tracking = std::move(value); }
+  // Offline a tap then says so, in place of the contents.
+  void RequireInternet() { needsInternet = true; }
   const economy::RewardBundle& Bundle() const { return bundle; }
 
  private:
@@ -57,6 +59,7 @@ class RewardView : public ui::UiControl {
   economy::RewardBundle bundle;
   std::string closedPicture;
   TooltipTracking tracking;
+  bool needsInternet = false;
 };
 
 // Each item of a bundle by itself, in a row that shrinks to fit the node. Template: kit/bundle.
