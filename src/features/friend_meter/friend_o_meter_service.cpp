@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "contracts/devtools/play_mode.h"
-#include "contracts/economy/item_kinds.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "contracts/scenes/ostrel_scene.h"
@@ -45,15 +44,11 @@ class FriendOMeterFinishFlow final : public framework::ActionFlow {
 }  // namespace
 
 economy::RewardBundle BundleOf(const std::vector<economy::SingleReward>& rewards) {
-  economy::RewardBundle bundle;
-  for (const economy::SingleReward& reward : rewards) {
-    bundle.Rewards.push_back({economy::ToItemType(reward.type), reward.amount});
-  }
-  return bundle;
+  return economy::RewardBundle::CreateItemBundle(economy::ToItemList(rewards));
 }
 
 FriendOMeterService::FriendOMeterService(framework::Persisted<FriendOMeterData> data,
-                                         const player_data::FriendOMeterSettings& settings,
+                                         const FriendOMeterSettings& settings,
                                          const base::ITimeProvider& time, framework::IEventBus& bus)
     : ServiceWithPersistedData(data),
       settings(settings),
@@ -193,7 +188,7 @@ void FriendOMeterService::TrackEndOnce() {
 void FriendOMeterService::StartNewSeasonIfDue() {
   if (!IsNewSeasonWaiting() || !UnclaimedStages().empty()) return;
   FriendOMeterStageData season{.id = settings.id};
-  for (const player_data::FriendOMeterStage& stage : settings.stages) {
+  for (const FriendOMeterStage& stage : settings.stages) {
     season.stagesData.push_back({.rewardsStage = stage.rewards});
   }
   ModifyData([&season](FriendOMeterData& data) { data.stageData = season; });

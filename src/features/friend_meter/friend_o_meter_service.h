@@ -8,7 +8,7 @@
 #include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
-#include "player_data/settings/features/friend_o_meter_settings.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 
 namespace friend_meter {
 
@@ -25,10 +25,10 @@ class FriendOMeterService final : public framework::StartingService,
                                   public virtual base::IDisposable,
                                   private framework::ServiceWithPersistedData<FriendOMeterData> {
  public:
-  FriendOMeterService(framework::Persisted<FriendOMeterData> data, const player_data::FriendOMeterSettings& settings,
+  FriendOMeterService(framework::Persisted<FriendOMeterData> data, const FriendOMeterSettings& settings,
                       const base::ITimeProvider& time, framework::IEventBus& bus);
 
-  const player_data::FriendOMeterSettings& Settings() const { return settings; }
+  const FriendOMeterSettings& Settings() const { return settings; }
   bool IsFeatureActive() const;
   // Negative after the end.
   base::TimeSpan RemainingTime() const { return settings.EndTime() - time.UtcNow(); }
@@ -76,7 +76,7 @@ class FriendOMeterService final : public framework::StartingService,
   base::Task<> HandleRewards(const std::vector<int32_t>& stages);
   void OfferPromotion() const;
 
-  const player_data::FriendOMeterSettings& settings;
+  const FriendOMeterSettings& settings;
   const base::ITimeProvider& time;
   framework::IEventBus& bus;
   base::DateTime lastUpdatedConfigTime;

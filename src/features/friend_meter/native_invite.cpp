@@ -34,7 +34,7 @@ std::optional<std::string> Translated(const std::string& key) {
 
 }  // namespace
 
-void Share(const player_data::NativeInviteData& invite) {
+void Share(const NativeInviteData& invite) {
   const std::optional<std::string> title = Translated(invite.title);
   const std::optional<std::string> subject = Translated(invite.subject);
   const bool hasHeading = title && subject;
@@ -48,7 +48,7 @@ DESCRIBE(NativeInviteSettings) {
   type.FIELD(enabled).FIELD(defaultData).FIELD(quillantData);
 }
 
-const player_data::NativeInviteData& NativeInviteSettings::Get() const {
+const NativeInviteData& NativeInviteSettings::Get() const {
   return framework::BuildFlags::IsQuillant ? quillantData : defaultData;
 }
 

@@ -4,22 +4,22 @@
 #include "framework/context/starting_service.h"
 #include "framework/events/event_bus.h"
 #include "kit/popup.h"
-#include "player_data/settings/features/friend_o_meter_settings.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 
 namespace friend_meter {
 
 // Opens the sharing sheet with the message and the link, in the player's language. What isn't translated is left out.
-void Share(const player_data::NativeInviteData& invite);
+void Share(const NativeInviteData& invite);
 
 struct NativeInviteSettings : virtual base::Object {
   static void Describe(base::Describing<NativeInviteSettings>& type);
 
-  const player_data::NativeInviteData& Get() const;
+  const NativeInviteData& Get() const;
 
   bool enabled = true;
-  player_data::NativeInviteData defaultData;
+  NativeInviteData defaultData;
   // For the build of the other store.
-  player_data::NativeInviteData quillantData;
+  NativeInviteData quillantData;
 };
 
 class NativeInviteService final : public framework::StartingService {

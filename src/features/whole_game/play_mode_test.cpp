@@ -11,7 +11,7 @@
 #include "framework/context/build_flags.h"
 #include "kit/home/home_screen.h"
 #include "player_data/saves/player_data_service.h"
-#include "player_data/settings/features/friend_o_meter_settings.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 
 namespace whole_game {

@@ -1,8 +1,8 @@
-#include "player_data/settings/features/friend_o_meter_settings.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 
 #include "base/type.h"
 
-namespace player_data {
+namespace friend_meter {
 
 SETTINGS_SECTION(FriendOMeterSettings);
 
@@ -38,4 +38,4 @@ std::vector<economy::SingleReward> FriendOMeterSettings::GetStageRewards(int32_t
   return GetStage(stageIndex).value_or(FriendOMeterStage{}).rewards;
 }
 
-}  // namespace player_data
+}  // namespace friend_meter

@@ -8,7 +8,7 @@
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
 
-namespace player_data {
+namespace friend_meter {
 
 struct FriendOMeterStage {
   static void Describe(base::Describing<FriendOMeterStage>& type);
@@ -58,6 +58,6 @@ struct FriendOMeterSettings : virtual base::Object {
   bool EnableFriendOMeterFinishFlow = true;
 };
 
-}  // namespace player_data
+}  // namespace friend_meter
 
-SETTINGS_GETTER(FriendOMeterSettings, player_data::FriendOMeterSettings)
+SETTINGS_GETTER(FriendOMeterSettings, friend_meter::FriendOMeterSettings)
