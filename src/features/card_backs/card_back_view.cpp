@@ -20,6 +20,7 @@ namespace {
 using engine::Ref;
 using engine::Sprite;
 using engine::Which;
+using framework::Log;
 using rules::InventoryItem;
 using ui::Localization;
 
@@ -72,27 +73,42 @@ void RefreshTexts(const engine::SceneObject& root) {
   for (const auto& text : root.Below<CardBackLocalization>(Which::All)) text->Refresh();
 }
 
+std::string PicturePathOf(CardBackType type) {
+  const CardBackSetting* setting = Settings::CardBackSettings().CardBackSetting(type);
+  return setting ? setting->Asset.Path() : "card-back-peppermint";
+}
+
 }  // namespace
 
 Ref<Sprite> PictureOf(CardBackType type) {
-  const CardBackSetting* setting = Settings::CardBackSettings().CardBackSetting(type);
-  return engine_support::Resource<Sprite>(setting ? setting->Asset.Path() : "card-back-peppermint");
+  return engine_support::Resource<Sprite>(PicturePathOf(type));
 }
 
 std::optional<InventoryItem> GetCardBackPart(const std::vector<InventoryItem>& premiumRewards) {
   const auto part = std::ranges::find_if(premiumRewards, economy::IsCardBackPart, &InventoryItem::Type);
-  if (part == premiumRewards.end()) return {};
-  return *part;
+  const bool isFound = part != premiumRewards.end();
+  Log::Info(fmt::format("[CARD_BACK.GetCardBackPart] cardBackPart: {}, amount: {}",
+                        isFound ? base::TextOf(part->Type) : "", isFound ? part->Amount : 0));
+  return isFound ? std::optional(*part) : std::nullopt;
 }
 
 Ref<Sprite> GetSeasonCardBackSprite(const std::vector<InventoryItem>& premiumRewards) {
   const std::optional<InventoryItem> part = GetCardBackPart(premiumRewards);
-  return part && part->Amount > 0 ? PictureOf(part->Type) : nullptr;
+  if (!part || part->Amount < 1) return {};
+  const std::string path = PicturePathOf(part->Type);
+  const Ref<Sprite> sprite = engine_support::Resource<Sprite>(path);
+  Log::Info(fmt::format("[CARD_BACK.GetSeasonCardBackSprite] cardBackType: {}, cardBackPath: {}, sprite: {}",
+                        base::TextOf(part->Type), path, sprite->Name()));
+  return sprite;
 }
 
 Ref<Sprite> GetSeasonCardBackPartSprite(const std::vector<InventoryItem>& premiumRewards) {
   const std::optional<InventoryItem> part = GetCardBackPart(premiumRewards);
-  return part && part->Amount > 0 ? engine_support::Resource<Sprite>(ui::GetIconPath(part->Type).Path()) : nullptr;
+  if (!part || part->Amount < 1) return {};
+  const std::string path = ui::GetIconPath(part->Type).Path();
+  const Ref<Sprite> sprite = engine_support::Resource<Sprite>(path);
+  Log::Info(fmt::format("[CARD_BACK.GetSeasonCardBackPartSprite] cardBackTypePath: {}, sprite: {}", path, sprite->Name()));
+  return sprite;
 }
 
 COMPONENT(CardBackTypeComponent);
@@ -116,7 +132,7 @@ COMPONENT(CardBackLocalization);
 
 LocKey CardBackLocalization::CardBackKey() const {
   if (const std::optional<LocKey> key = base::Parse<LocKey>(cardBackKey)) return *key;
-  framework::Log::Warning("No key '" + cardBackKey + "' in card back localization enum.");
+  Log::Warning("No key '" + cardBackKey + "' in card back localization enum.");
   return LocKey::CardBackTitle;
 }
 

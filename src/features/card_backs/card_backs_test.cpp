@@ -7,6 +7,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/drawing/renderer.h"
 #include "engine/widgets/button.h"
+#include "features/achievements/local_platform.h"
 #include "features/card_backs/collections/collections_popup.h"
 #include "features/card_backs/popups/card_back_info_popup.h"
 #include "features/card_backs/popups/card_back_popup.h"
@@ -27,7 +28,7 @@ class CardBacks : public app::RegularPlayer {
   static ICardBackService& Backs() { return Services::CardBacks(); }
 
   void StartWith(std::vector<rules::InventoryItem> items, int32_t level = 20) {
-    StartAtHome(level, {.features = {"card_backs"}, .items = std::move(items)});
+    StartAtHome(level, {.features = {"card_backs", "achievements"}, .items = std::move(items)});
   }
   static void Win(const rules::InventoryItem& item) {
     rewards::ClaimAndShow(economy::GameFeature::GameRewards, economy::RewardBundle::CreateSingleItemBundle(item),
@@ -130,7 +131,10 @@ TEST_F(CardBacks, TheShelvesListOwnedBacksFirstAndEquipThroughTheirPopup) {
   Tap("Classic");
   Run(0.6f);
   Tap("CardBack8");
+  const auto& achieved = Services::GetService<achievements::LocalPlatform>();
+  EXPECT_EQ(achieved.BestOf(kit::Achievement::NewDeckWhodis), 0);
   Tap("EquipButton");
+  EXPECT_EQ(achieved.BestOf(kit::Achievement::NewDeckWhodis), 100);
   EXPECT_EQ(Backs().EquippedCardBack(), ItemType::CardBack8);
   EXPECT_TRUE(shelves->ViewOf(ItemType::CardBack8)->Owner().Find("Tick")->IsActive());
   EXPECT_FALSE(shelves->ViewOf(ItemType::CardBack1)->Owner().Find("Tick")->IsActive());

@@ -57,9 +57,7 @@ void BaseOfferService::OnConfigOverrideComplete() {
 
 void BaseOfferService::CheckSettings() const {
   for (const OfferData& offer : Offers()) {
-    if (const auto problem = ProblemWith(offer)) {
-      Log::Info(fmt::format("IsValidOffer: {} {}-{}", *problem, offer.ActivityId, offer.OfferId));
-    }
+    if (const auto problem = ProblemWith(offer)) Log::Info(*problem);
   }
 }
 
@@ -96,18 +94,34 @@ bool BaseOfferService::IsValidOffer(const OfferData& offer) const {
 }
 
 std::optional<std::string> BaseOfferService::ProblemWith(const OfferData& offer) const {
-  if (!offer.OfferEnabled) return "offer is not enabled";
-  if (GetRemainingTime(offer) <= base::TimeSpan::Zero()) return "no remaining time";
-  if (economy::MainLevelOrdinal() < offer.AvailableFromLevel) return "locked by level. Offer";
+  if (!offer.OfferEnabled) return "IsValidOffer: offer is not enabled " + LogNameOf(offer);
+  if (GetRemainingTime(offer) <= base::TimeSpan::Zero()) {
+    return fmt::format("IsValidOffer: no remaining time {} {}", LogNameOf(offer), offer.UnixEndTimeSeconds);
+  }
+  if (const auto level = economy::MainLevelOrdinal(); level < offer.AvailableFromLevel) {
+    return fmt::format("IsValidOffer: locked by level. Offer {}  level {} current level {}", LogNameOf(offer),
+                       offer.AvailableFromLevel, level);
+  }
   const OfferDataPersisted* memory = SlotOf(offer);
-  if (memory && offer.IsInPurchaseCooldown(time.UtcNow(), *memory)) return "Offer purchased";
+  if (memory && offer.IsInPurchaseCooldown(time.UtcNow(), *memory)) {
+    return fmt::format("IsValidOffer: Offer purchased {} {}", LogNameOf(offer), offer.ProductId);
+  }
   return ProblemWithProducts(offer);
 }
 
 std::optional<std::string> BaseOfferService::ProblemWithProducts(const OfferData& offer) const {
-  if (offer.ProductId.empty()) return "product is null or empty";
-  if (!GetProduct(offer)) return "Not Valid Product. Id";
+  if (const auto problem = ProblemWithProductId(offer)) return problem;
+  if (GetProduct(offer)) return std::nullopt;
+  return fmt::format("IsValidOffer: Not Valid Product. Id {} Product {}", LogNameOf(offer), offer.ProductId);
+}
+
+std::optional<std::string> BaseOfferService::ProblemWithProductId(const OfferData& offer) {
+  if (offer.ProductId.empty()) return "IsValidOffer: product is null or empty " + LogNameOf(offer);
   return std::nullopt;
+}
+
+std::string BaseOfferService::LogNameOf(const OfferData& offer) {
+  return fmt::format("{}-{}", offer.ActivityId, offer.OfferId);
 }
 
 const economy::Product* BaseOfferService::GetProduct(const OfferData& offer) const {

@@ -55,6 +55,8 @@ class BaseOfferService : public framework::StartingService, public framework::IT
   virtual void Save() const = 0;
   // What keeps its products from being sold.
   virtual std::optional<std::string> ProblemWithProducts(const OfferData& offer) const;
+  static std::optional<std::string> ProblemWithProductId(const OfferData& offer);
+  static std::string LogNameOf(const OfferData& offer);
   virtual bool Sells(const OfferData& offer, const std::string& productId) const;
   // Part of the purchase's mark: once for each transaction, also for a restored one.
   virtual void OnDelivered(const OfferData& offer, const std::string& productId);

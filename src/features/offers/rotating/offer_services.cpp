@@ -115,18 +115,17 @@ void Offer1PlusXService::CheckSettings() const {
   const OfferData& first = offers.front();
   const OfferData& second = offers.back();
   if (first.OfferEnabled && second.OfferEnabled && !first.ProductId.empty() && first.ProductId == second.ProductId) {
-    Log::Warning(fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}.",
+    Log::Warning(fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}. The second offer's free-rewards grant will be dropped on purchase.",
                              first.ProductId, first.OfferId, second.OfferId));
   }
-  const auto checkLength = [&](std::string_view list, size_t entries) {
-    if (entries >= offers.size()) return;
-    Log::Error(
-        fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered.",
-                    list, entries, offers.size()));
+  const auto checkLength = [&](std::string_view list, std::ptrdiff_t entries, std::string_view things, std::string_view fate) {
+    if (entries >= std::ssize(offers)) return;
+    Log::Error(fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered. {} for offers beyond index {} will {}.",
+                           list, entries, offers.size(), things, entries - 1, fate));
   };
   const auto& family = Settings::Get<Offer1Plus12FeatureSettings>();
-  checkLength("genericOfferButtonAssetPathList", family.genericOfferButtonAssetPathList.size());
-  checkLength("perOfferPopupVariantAssetPathList", family.perOfferPopupVariantAssetPathList.size());
+  checkLength("genericOfferButtonAssetPathList", std::ssize(family.genericOfferButtonAssetPathList), "Buttons", "fail to render");
+  checkLength("perOfferPopupVariantAssetPathList", std::ssize(family.perOfferPopupVariantAssetPathList), "Popups", "fall back to the legacy single-list lookup");
 }
 
 std::vector<Product> MultiOfferService::GetProductFromPacks() const {
@@ -137,10 +136,10 @@ std::vector<Product> MultiOfferService::GetProductFromPacks() const {
   return packs;
 }
 
-std::optional<std::string> MultiOfferService::ProblemWithProducts(const OfferData& /*offer*/) const {
+std::optional<std::string> MultiOfferService::ProblemWithProducts(const OfferData& offer) const {
   const auto isInTheCatalog = [](const std::string& id) { return FindProduct(productGroup, id) != nullptr; };
-  if (std::ranges::none_of(settings.packProductIds, isInTheCatalog)) return "Not Valid Pack Product. Id";
-  return std::nullopt;
+  if (std::ranges::any_of(settings.packProductIds, isInTheCatalog)) return std::nullopt;
+  return "AreValidProducts: Not Valid Pack Product. Id " + LogNameOf(offer);
 }
 
 bool MultiOfferService::Sells(const OfferData& offer, const std::string& productId) const {
@@ -170,7 +169,7 @@ OfferBuyThemAllService::OfferBuyThemAllService(Persisted<OfferBuyThemAllData> re
     : WithRecord(record, Settings::Get<OfferBuyThemAllFeatureSettings>(), Settings::Get<OfferBuyThemAllSettings>()) {}
 
 std::optional<std::string> OfferBuyThemAllService::ProblemWithProducts(const OfferData& offer) const {
-  if (offer.ProductId.empty()) return "product is null or empty";
+  if (const auto problem = ProblemWithProductId(offer)) return problem;
   return MultiOfferService::ProblemWithProducts(offer);
 }
 
