@@ -30,7 +30,8 @@ void Append(RewardBundle& bundle, const RewardBundle& more) {
 }  // namespace
 
 RewardBundle MilestoneReward(int32_t milestone) {
-  return RewardBundle::CreateItemBundle(economy::ToItemList(Settings::Economy().GetBubblegumEventMilestoneReward(milestone + 1)));
+  return RewardBundle::CreateItemBundle(
+      economy::ToItemList(Settings::Economy().GetBubblegumEventMilestoneReward(milestone + 1)));
 }
 
 RewardBundle RankReward(int32_t rank) {
@@ -109,13 +110,13 @@ bool BubblegumEventService::FinishedEventRewardsAvailable(int64_t eventId) const
 
 void BubblegumEventService::LogWhatIsOwed(int64_t eventId) const {
   const Outcome outcome = UploadedOutcome(eventId);
-  framework::Log::Info(fmt::format(
-      "[Bubblegum] FinishedEventRewardsAvailable({}): notCurrentEvent={}, finishedCurrentEvent={}, "
-      "eventStillAvailable={}, coreUserId={}, playerInTeamDuringEvent={}, teamScore={}, playerScore={}, "
-      "allReachableClaimed={}, finishRewardsAlreadyClaimed={}",
-      eventId, !IsCurrentOngoingEvent(eventId), eventId == WindowId() && TeamFinishedEvent(eventId),
-      !RecordsOf(eventId).empty(), PlayerId(), HasAnyOwnRecord(), outcome.teamCount, outcome.playerCount,
-      UnclaimedMilestones(eventId, outcome.teamCount).empty(), Data().IsFinishRewardsClaimed(eventId)));
+  framework::Log::Info(
+      fmt::format("[Bubblegum] FinishedEventRewardsAvailable({}): notCurrentEvent={}, finishedCurrentEvent={}, "
+                  "eventStillAvailable={}, coreUserId={}, playerInTeamDuringEvent={}, teamScore={}, playerScore={}, "
+                  "allReachableClaimed={}, finishRewardsAlreadyClaimed={}",
+                  eventId, !IsCurrentOngoingEvent(eventId), eventId == WindowId() && TeamFinishedEvent(eventId),
+                  !RecordsOf(eventId).empty(), PlayerId(), HasAnyOwnRecord(), outcome.teamCount, outcome.playerCount,
+                  UnclaimedMilestones(eventId, outcome.teamCount).empty(), Data().IsFinishRewardsClaimed(eventId)));
 }
 
 void BubblegumEventService::QueueFinishClaim() {

@@ -46,7 +46,8 @@ void LogRecords(const std::vector<PlayerRecord>& records, int64_t playerId, base
     text += fmt::format("\nuser {}, event {}, last active {}", record.coreUserId, record.eventId,
                         base::Format(base::DateTime::FromUnixMilliseconds(lastActive), timeFormat));
   }
-  Log::Info(fmt::format("{}\nthis device's user {}, server time {}", text, playerId, base::Format(serverTime, timeFormat)));
+  Log::Info(
+      fmt::format("{}\nthis device's user {}, server time {}", text, playerId, base::Format(serverTime, timeFormat)));
 }
 
 }  // namespace

@@ -107,7 +107,8 @@ Ref<Sprite> GetSeasonCardBackPartSprite(const std::vector<InventoryItem>& premiu
   if (!part || part->Amount < 1) return {};
   const std::string path = ui::GetIconPath(part->Type).Path();
   const Ref<Sprite> sprite = engine_support::Resource<Sprite>(path);
-  Log::Info(fmt::format("[CARD_BACK.GetSeasonCardBackPartSprite] cardBackTypePath: {}, sprite: {}", path, sprite->Name()));
+  Log::Info(
+      fmt::format("[CARD_BACK.GetSeasonCardBackPartSprite] cardBackTypePath: {}, sprite: {}", path, sprite->Name()));
   return sprite;
 }
 

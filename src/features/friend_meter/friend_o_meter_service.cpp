@@ -48,8 +48,8 @@ economy::RewardBundle BundleOf(const std::vector<economy::SingleReward>& rewards
 }
 
 FriendOMeterService::FriendOMeterService(framework::Persisted<FriendOMeterData> data,
-                                         const FriendOMeterSettings& settings,
-                                         const base::ITimeProvider& time, framework::IEventBus& bus)
+                                         const FriendOMeterSettings& settings, const base::ITimeProvider& time,
+                                         framework::IEventBus& bus)
     : ServiceWithPersistedData(data),
       settings(settings),
       time(time),

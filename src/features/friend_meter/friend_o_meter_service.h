@@ -4,11 +4,11 @@
 #include "contracts/services.h"
 #include "economy/grants/deeplinks_service.h"
 #include "features/friend_meter/friend_o_meter_data.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
-#include "features/friend_meter/friend_o_meter_settings.h"
 
 namespace friend_meter {
 

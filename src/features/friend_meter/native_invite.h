@@ -1,10 +1,10 @@
 #pragma once
 // The plain invitation, after a finished area and in the settings. Nothing is counted or paid for it.
 
+#include "features/friend_meter/friend_o_meter_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/events/event_bus.h"
 #include "kit/popup.h"
-#include "features/friend_meter/friend_o_meter_settings.h"
 
 namespace friend_meter {
 

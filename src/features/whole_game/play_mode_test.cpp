@@ -8,10 +8,10 @@
 #include "devtools/play_mode/preset_lists.h"
 #include "engine/platform/files.h"
 #include "features/end_of_content/end_of_content_data.h"
+#include "features/friend_meter/friend_o_meter_settings.h"
 #include "framework/context/build_flags.h"
 #include "kit/home/home_screen.h"
 #include "player_data/saves/player_data_service.h"
-#include "features/friend_meter/friend_o_meter_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 
 namespace whole_game {

@@ -115,17 +115,24 @@ void Offer1PlusXService::CheckSettings() const {
   const OfferData& first = offers.front();
   const OfferData& second = offers.back();
   if (first.OfferEnabled && second.OfferEnabled && !first.ProductId.empty() && first.ProductId == second.ProductId) {
-    Log::Warning(fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}. The second offer's free-rewards grant will be dropped on purchase.",
-                             first.ProductId, first.OfferId, second.OfferId));
+    Log::Warning(
+        fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}. The second offer's "
+                    "free-rewards grant will be dropped on purchase.",
+                    first.ProductId, first.OfferId, second.OfferId));
   }
-  const auto checkLength = [&](std::string_view list, std::ptrdiff_t entries, std::string_view things, std::string_view fate) {
+  const auto checkLength = [&](std::string_view list, std::ptrdiff_t entries, std::string_view things,
+                               std::string_view fate) {
     if (entries >= std::ssize(offers)) return;
-    Log::Error(fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered. {} for offers beyond index {} will {}.",
-                           list, entries, offers.size(), things, entries - 1, fate));
+    Log::Error(
+        fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered. "
+                    "{} for offers beyond index {} will {}.",
+                    list, entries, offers.size(), things, entries - 1, fate));
   };
   const auto& family = Settings::Get<Offer1Plus12FeatureSettings>();
-  checkLength("genericOfferButtonAssetPathList", std::ssize(family.genericOfferButtonAssetPathList), "Buttons", "fail to render");
-  checkLength("perOfferPopupVariantAssetPathList", std::ssize(family.perOfferPopupVariantAssetPathList), "Popups", "fall back to the legacy single-list lookup");
+  checkLength("genericOfferButtonAssetPathList", std::ssize(family.genericOfferButtonAssetPathList), "Buttons",
+              "fail to render");
+  checkLength("perOfferPopupVariantAssetPathList", std::ssize(family.perOfferPopupVariantAssetPathList), "Popups",
+              "fall back to the legacy single-list lookup");
 }
 
 std::vector<Product> MultiOfferService::GetProductFromPacks() const {
