@@ -37,10 +37,6 @@ int32_t RavUriroTournamentTokenCollectionSettings::TokensForStreakType(rules::St
   return ValueOr(tokensPerStreakType, type, 0);
 }
 
-DESCRIBE(ChestSetting) {
-  type.FIELD(rank).FIELD(chestType);
-}
-
 DESCRIBE(UIConfig) {
   type.FIELD(infoPopup).FIELD(mainPopup).FIELD(tournamentBeginsPopup).FIELD(stageStartsPopup).FIELD(breakDayPopup);
   type.FIELD(stageEndedCooldownPopup).FIELD(stageEndedPopup).FIELD(rewardPopup).FIELD(secondChancePopup);
@@ -61,7 +57,7 @@ std::string RavUriroTournamentConfig::StageProductName(const std::string& stageN
 }
 
 std::optional<economy::ChestType> RavUriroTournamentConfig::ChestForRank(int32_t rank) const {
-  const auto found = std::ranges::find(ui.chestSettings, rank, &ChestSetting::rank);
+  const auto found = std::ranges::find(ui.chestSettings, rank, &player_data::ChestForRank::rank);
   return found == ui.chestSettings.end() ? std::nullopt : std::optional(found->chestType);
 }
 

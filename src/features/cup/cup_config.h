@@ -8,6 +8,7 @@
 #include "contracts/economy/chest_type.h"
 #include "contracts/levels/level_difficulty.h"
 #include "liveops/liveops_config.h"
+#include "player_data/settings/features/tournament_settings.h"
 #include "rules/cards/card_type.h"
 #include "rules/level/streak_settings.h"
 
@@ -39,13 +40,6 @@ struct RavUriroTournamentTokenCollectionSettings {
                                                            {rules::StreakType::Pattern, 25}};
 };
 
-struct ChestSetting {
-  static void Describe(base::Describing<ChestSetting>& type);
-
-  int32_t rank = 0;
-  economy::ChestType chestType{};
-};
-
 // The popups' templates, and the chests that the leaderboard shows.
 struct UIConfig {
   static void Describe(base::Describing<UIConfig>& type);
@@ -61,7 +55,7 @@ struct UIConfig {
   std::string secondChancePopup;
   std::string grandWinnersPopup;
   std::string playerNamePopup;
-  std::vector<ChestSetting> chestSettings;
+  std::vector<player_data::ChestForRank> chestSettings;
 };
 
 // A payload changes the stages' products and the tokens, and nothing else.

@@ -278,7 +278,10 @@ economy::Granted RavUriroTournamentModel::Collect(const StageResult& result) {
     Record().MarkStageRewardCollected(stage.Id);
   });
 
-  if (result.isKnockedOut) Services::CupTracking().TournamentEnded();
+  if (result.isKnockedOut) {
+    Services::CupTracking().TournamentEnded();
+    Log("Has seen knocked out popup.");
+  }
   Services::CupTracking().StageEnded(result);
   return granted;
 }

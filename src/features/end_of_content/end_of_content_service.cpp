@@ -1,5 +1,8 @@
 #include "features/end_of_content/end_of_content_service.h"
 
+#include <cmath>
+
+#include "base/errors.h"
 #include "base/json.h"
 #include "base/run_reporting.h"
 #include "base/type.h"
@@ -9,9 +12,9 @@
 #include "contracts/session/level_events.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
-#include "features/end_of_content/end_of_content_bots.h"
 #include "features/end_of_content/end_of_content_tracking.h"
 #include "features/end_of_content/screens/end_of_content_flows.h"
+#include "framework/logging.h"
 #include "framework/persistence/save_together.h"
 #include "kit/achievements.h"
 #include "kit/home/next_level.h"
@@ -25,6 +28,10 @@ using levels::FinishedGameReasonType;
 
 void Enqueue(std::string_view priority, std::shared_ptr<framework::ActionFlow> flow) {
   Services::GetService<framework::IActionQueue>().Enqueue(priority, std::move(flow));
+}
+
+void LogPhase(const std::string& name) {
+  framework::Log::Info("End Of Content begin phase EndOfContentPhase" + name);
 }
 
 bool IsAfterAWinOrTheStart(const scenes::SceneChangedEvent& change) {
@@ -78,6 +85,7 @@ void EndOfContentService::Tick() {
 
 void EndOfContentService::Begin(Phase next) {
   phase = next;
+  LogPhase(phase == Phase::Ongoing ? "Ongoing" : phase == Phase::Ending ? "Ending" : "NotStarted");
   framework::IEventBus& bus = Services::EventBus();
   if (phase == Phase::Ongoing) {
     kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::AStarIsBorn);
@@ -104,6 +112,7 @@ void EndOfContentService::RollTheSchedule() {
 }
 
 void EndOfContentService::StartUp() {
+  LogPhase("Startup");
   followsAnotherWeek = Data().hasSeenStartPopup;
   framework::SaveTogether([this] {
     Services::EndOfContentLevelProgression().ResetProgression();
@@ -128,8 +137,11 @@ int64_t EndOfContentService::StartSecond() const {
 }
 
 kit::BotEntries EndOfContentService::GenerateBots() const {
+  const int32_t count = settings.numberOfTournamentPlayers - 1;
+  if (settings.botSettings.empty() && count > 0) throw base::InvalidOperationError("There is no setting for the bots.");
+  const auto days = static_cast<int32_t>(std::ceil(time.Duration().TotalDays()));
   base::Random random(Data().randomSeed.seed);
-  return GenerateEntries(settings.botSettings, settings.numberOfTournamentPlayers - 1, time.Duration(), random);
+  return kit::GenerateDailyBots(settings.botSettings, count, days, kit::DailyShare::ByTheMinute, random);
 }
 
 // The books are told the rank from before the win.

@@ -19,18 +19,6 @@ const economy::MergeStep rewardsOfTheCatalog(120, [](const economy::SettingsRead
 
 }  // namespace
 
-DESCRIBE(EndOfContentBotPlayTimeSpan) {
-  type.FIELD(startHour).FIELD(endHour);
-}
-
-DESCRIBE(EndOfContentBotSetting) {
-  type.FIELD(pointsPerDayMin).FIELD(pointsPerDayMax).FIELD(playTimes);
-}
-
-DESCRIBE(EndOfContentUISettings) {
-  type.FIELD(rank).FIELD(chestType);
-}
-
 DESCRIBE(EndOfContentTournamentConfig) {
   type.FIELD(id).FIELD(from, {.bare = true}).FIELD(till, {.bare = true});
 }
@@ -55,7 +43,7 @@ void EndOfContentTournamentConfig::RollWeeklySchedule(int64_t now) {
 economy::RewardBundle EndOfContentSettings::GetRewardByRank(int32_t rank) const {
   const RankReward consolation{rank, {{economy::RewardType::FreeEntry, 1}}};
   const RankReward* row = base::FindBy(rewards, &RankReward::rank, rank);
-  const EndOfContentUISettings* icon = base::FindBy(chestSettings, &EndOfContentUISettings::rank, rank);
+  const auto* icon = base::FindBy(chestSettings, &player_data::ChestForRank::rank, rank);
   return economy::RewardBundle::CreateBundle(icon ? std::optional(icon->chestType) : std::nullopt,
                                              economy::ToItemList((row ? *row : consolation).rewards));
 }

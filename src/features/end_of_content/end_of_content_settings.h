@@ -6,32 +6,10 @@
 #include "contracts/economy/rank_reward.h"
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/settings.h"
+#include "kit/competition/daily_bots.h"
+#include "player_data/settings/features/tournament_settings.h"
 
 namespace end_of_content {
-
-// Hours from the start of each day of the tournament.
-struct EndOfContentBotPlayTimeSpan {
-  static void Describe(base::Describing<EndOfContentBotPlayTimeSpan>& type);
-
-  int32_t startHour = 0;
-  int32_t endHour = 0;
-};
-
-struct EndOfContentBotSetting {
-  static void Describe(base::Describing<EndOfContentBotSetting>& type);
-
-  int32_t pointsPerDayMin = 20;
-  // Never drawn, unless it is the lowest too.
-  int32_t pointsPerDayMax = 20;
-  std::vector<EndOfContentBotPlayTimeSpan> playTimes{};
-};
-
-struct EndOfContentUISettings {
-  static void Describe(base::Describing<EndOfContentUISettings>& type);
-
-  int32_t rank = 0;
-  economy::ChestType chestType{};
-};
 
 // The window of one tournament. Its id must differ from the last one's.
 struct EndOfContentTournamentConfig {
@@ -69,12 +47,12 @@ struct EndOfContentSettings : virtual base::Object {
   // With the player.
   int32_t numberOfTournamentPlayers = 20;
   // The bots take these in turn.
-  std::vector<EndOfContentBotSetting> botSettings;
+  std::vector<kit::DailyBotSetting> botSettings;
   // For a player who joins after the first day, the bots have played since midnight.
   bool botHeadStart = false;
   // The catalog replaces these.
   std::vector<economy::RankReward> rewards;
-  std::vector<EndOfContentUISettings> chestSettings;
+  std::vector<player_data::ChestForRank> chestSettings;
 };
 
 }  // namespace end_of_content

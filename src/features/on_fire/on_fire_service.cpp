@@ -72,7 +72,8 @@ void OnFireService::CheckTheRequiredMultiplier() {
   const stake::BetupSettings& stakes = Settings::Betup();
   if (stakes.tiers.empty() || stakes.IsMultiplierInTiers(settings.requiredBetupMultiplier)) return;
   framework::Log::Info(
-      fmt::format("Required Betup Multiplier {} is not in Betup Settings tiers. Using max tier instead.",
+      fmt::format("OnFirePrePlayLevelPopupWidget: Required Betup Multiplier {} is not in Betup Settings tiers. "
+ "Using max tier instead.",
                   settings.requiredBetupMultiplier));
   settings.requiredBetupMultiplier = stakes.tiers.back().multiplier;
 }

@@ -31,7 +31,7 @@ struct EpisodeRaceEventSettings : virtual base::Object {
 
   int32_t eventAvailableFromLevel = 50;
   framework::EventScheduleConfig scheduleConfig;
-  // Of one race.
+  // The server sends it, but a race lasts as long as its window.
   int64_t eventLengthSeconds = 86400;
 };
 

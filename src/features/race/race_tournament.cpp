@@ -11,6 +11,7 @@
 #include "features/race/race_records.h"
 #include "features/race/race_tracking.h"
 #include "framework/context/registration.h"
+#include "framework/logging.h"
 #include "framework/persistence/save_together.h"
 #include "kit/flows.h"
 #include "kit/waits.h"
@@ -81,6 +82,7 @@ class EpisodeRaceTournament final : public IEpisodeRaceTournament,
   void StartRace(int32_t tier, int32_t attempt);
   kit::BotEntries GenerateBots() const;
   void CountALevel(const session::GameEndEvent& end);
+  void LogPhase() const { framework::Log::Info("Episode Race begin phase " + Data().tournamentPhase); }
   void UpdateRank();
   bool IsDecided() const;
   void Finish();
@@ -125,12 +127,14 @@ void EpisodeRaceTournament::StartRace(int32_t tier, int32_t attempt) {
     UpdatePersistedData(race);
     Services::PlayerData().GetPersistedData<EpisodeRacePopupUserData>().Update(EpisodeRacePopupUserData{});
   });
+  LogPhase();
   bots.GenerateParticipants();
   Services::EventBus().Publish(EpisodeRaceTournamentStartedEvent{this});
 }
 
 void EpisodeRaceTournament::StopTournament() {
   ModifyData([](Record& data) { data.tournamentPhase = Record::notStartedPhase; });
+  LogPhase();
 }
 
 void EpisodeRaceTournament::ResetTier() {

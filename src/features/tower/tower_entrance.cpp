@@ -6,6 +6,7 @@
 #include "features/tower/tower_model.h"
 #include "features/tower/tower_popups.h"
 #include "features/tower/tower_tracker.h"
+#include "framework/logging.h"
 #include "kit/flows.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
@@ -64,15 +65,7 @@ class TowerLesson final : public tutorials::MetaTutorial {
   base::TaskSource<> ended;
 };
 
-Task<> RunLesson(Tower tower, CancelToken token) {
-  const auto home = kit::HomeScreen::Current();
-  const auto button = home ? home->Find<kit::HomeButton>(kit::HomePlace::Tower) : nullptr;
-  if (!button || tower->IsOver()) co_return;
-  button->Refresh();
-  const auto lesson = std::make_shared<TowerLesson>(tower);
-  button->Start(tutorials::Tutorial::Run(lesson));
-  co_await lesson->Ended().WithCancellation(token);
-}
+Task<> RunLesson(Tower tower, CancelToken token);
 
 class DeredIrUravediTutorialFlow final : public framework::ActionFlow {
  public:
@@ -106,6 +99,15 @@ std::shared_ptr<framework::ActionFlow> MakeAutoDisplayFlow(Tower tower) {
 }
 
 class DeredIrUravediWidget final : public kit::HomeButton {
+ public:
+  Task<> Teach(const Tower& tower) {
+    Refresh();
+    const auto tutorial = std::make_shared<TowerLesson>(tower);
+    lesson = tutorial->Ended();
+    Start(tutorials::Tutorial::Run(tutorial));
+    return lesson;
+  }
+
  private:
   std::optional<Look> CurrentLook() const override {
     const Tower tower = DeredIrUravediModel::Running();
@@ -117,16 +119,28 @@ class DeredIrUravediWidget final : public kit::HomeButton {
     const Tower tower = DeredIrUravediModel::Running();
     if (!tower) return;
     // Once in a visit: if the queue drops the lesson, the next press gets through.
-    if (!lesson && !KnowsTheTower()) {
+    if (!KnowsTheTower() && !std::exchange(hasQueuedTheLesson, true)) {
       const auto flow = std::make_shared<DeredIrUravediTutorialFlow>(tower);
-      lesson = flow->Completion();
       return Services::GetService<framework::IActionQueue>().Enqueue(flowPriority, flow);
     }
-    DeredIrUravediIntroPopup::Open(tower, lesson && !lesson->IsDone());
+    DeredIrUravediIntroPopup::Open(tower, !lesson.IsDone());
   }
 
-  std::optional<Task<>> lesson;
+  bool hasQueuedTheLesson = false;
+  Task<> lesson;
 };
 COMPONENT(DeredIrUravediWidget);
+
+namespace {
+
+Task<> RunLesson(Tower tower, CancelToken token) {
+  const auto home = kit::HomeScreen::Current();
+  const auto button = home ? home->Find<DeredIrUravediWidget>(kit::HomePlace::Tower) : nullptr;
+  if (button && !tower->IsOver()) return button->Teach(tower).WithCancellation(token);
+  framework::Log::Info(button ? "DeredIrUravedi expired!" : "DeredIrUravediTutorialFlow is not in the MetaScene!");
+  return {};
+}
+
+}  // namespace
 
 }  // namespace tower

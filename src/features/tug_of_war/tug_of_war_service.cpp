@@ -46,6 +46,10 @@ std::optional<ChestType> GetChestForPosition(int32_t position) {
   return position == 3 ? std::optional(ChestType::TournamentsThirdPlaceChest) : std::nullopt;
 }
 
+void LogState(TournamentState state) {
+  framework::Log::Info("TugOfWar set state " + base::TextOf(state));
+}
+
 void ChooseTeams(Record& war) {
   base::Random random(war.randomSeed.seed);
   std::vector teams{TeamType::TeamJack, TeamType::TeamQueen, TeamType::TeamKing};
@@ -179,6 +183,7 @@ void TugOfWarService::UpdateTournament() {
 void TugOfWarService::StartTournament() {
   if (IsTournamentStarted() || !IsEventAvailable()) return;
   UpdatePersistedData(NewWar());
+  LogState(State());
   Services::EventBus().Publish(TugOfWarStartedEvent{});
 }
 
@@ -203,7 +208,7 @@ Record TugOfWarService::NewWar() const {
 
 void TugOfWarService::SetState(TournamentState state) {
   ModifyData([state](Record& data) { data.tournamentState = state; });
-  framework::Log::Info("TugOfWar set state " + base::TextOf(state));
+  LogState(state);
 }
 
 void TugOfWarService::JoinTournament() {

@@ -7,23 +7,11 @@
 
 namespace tug_of_war {
 
-DESCRIBE(TugOfWarBotPlayTimeSpan) {
-  type.FIELD(startHour).FIELD(endHour);
-}
-
-DESCRIBE(TugOfWarBotSetting) {
-  type.FIELD(pointsPerDayMin).FIELD(pointsPerDayMax).FIELD(playTimes);
-}
-
 DESCRIBE(TugOfWarSettings) {
   type.FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(numberOfPlayersPerTeam).FIELD(teamTargets);
   type.FIELD(botSettings);
 }
 SETTINGS_SECTION(TugOfWarSettings);
-
-DESCRIBE(TugOfWarChestUISettings) {
-  type.FIELD(rank).FIELD(chestType);
-}
 
 DESCRIBE(TugOfWarUISettings) {
   type.FIELD(chestSettings);
@@ -31,7 +19,7 @@ DESCRIBE(TugOfWarUISettings) {
 SETTINGS_SECTION(TugOfWarUISettings);
 
 std::optional<std::string> TugOfWarUISettings::RewardIcon(int32_t rank) const {
-  if (const auto* row = base::FindBy(chestSettings, &TugOfWarChestUISettings::rank, rank)) {
+  if (const auto* row = base::FindBy(chestSettings, &player_data::ChestForRank::rank, rank)) {
     return ui::GetIconPath(row->chestType).Path();
   }
   const std::vector<economy::SingleReward> rewards = Settings::Economy().GetTugOfWarReward(rank);

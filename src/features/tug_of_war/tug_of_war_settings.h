@@ -5,31 +5,15 @@
 #include <vector>
 
 #include "base/ordered_map.h"
-#include "contracts/economy/chest_type.h"
 #include "contracts/settings.h"
 #include "framework/calendar/event_schedule.h"
+#include "kit/competition/daily_bots.h"
+#include "player_data/settings/features/tournament_settings.h"
 #include "rules/cards/rank_and_suit.h"
 
 namespace tug_of_war {
 
 ENUM(TeamType, TeamJack = 0, TeamQueen = 1, TeamKing = 2)
-
-// In hours from the beginning of each of the war's days.
-struct TugOfWarBotPlayTimeSpan {
-  static void Describe(base::Describing<TugOfWarBotPlayTimeSpan>& type);
-
-  int32_t startHour = 0;
-  int32_t endHour = 0;
-};
-
-struct TugOfWarBotSetting {
-  static void Describe(base::Describing<TugOfWarBotSetting>& type);
-
-  // The upper bound is never drawn, unless it is the lower one too.
-  int32_t pointsPerDayMin = 20;
-  int32_t pointsPerDayMax = 20;
-  std::vector<TugOfWarBotPlayTimeSpan> playTimes{};
-};
 
 struct TugOfWarSettings : virtual base::Object {
   static void Describe(base::Describing<TugOfWarSettings>& type);
@@ -43,14 +27,7 @@ struct TugOfWarSettings : virtual base::Object {
   // The cards that each team collects.
   base::OrderedMap<TeamType, rules::CardRank> teamTargets;
   // The bots of a team take them in turn.
-  std::vector<TugOfWarBotSetting> botSettings;
-};
-
-struct TugOfWarChestUISettings {
-  static void Describe(base::Describing<TugOfWarChestUISettings>& type);
-
-  int32_t rank = 0;
-  economy::ChestType chestType{};
+  std::vector<kit::DailyBotSetting> botSettings;
 };
 
 struct TugOfWarUISettings : virtual base::Object {
@@ -59,7 +36,7 @@ struct TugOfWarUISettings : virtual base::Object {
   // The picture of the rank's chest, or else of its first reward. None for a rank with neither.
   std::optional<std::string> RewardIcon(int32_t rank) const;
 
-  std::vector<TugOfWarChestUISettings> chestSettings;
+  std::vector<player_data::ChestForRank> chestSettings;
 };
 
 }  // namespace tug_of_war

@@ -2,6 +2,7 @@
 
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
+#include "features/cup/cup_log.h"
 #include "features/cup/screens/stage_popups.h"
 #include "kit/home/home_screen.h"
 #include "sdk/host/device_info_service.h"
@@ -115,7 +116,11 @@ base::Task<> RavUriroTournamentWidget::RefreshModelAsync() {
 
 base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
   const ModelPtr model = RavUriroTournamentModel::CurrentModel();
-  if (!model || isRefreshingModel) co_return;
+  if (!model) co_return;
+  LogFlow("Widget clicked.");
+  LogFlow(isRefreshingModel ? "Is refreshing model: True" : "Is refreshing model: False");
+  LogFlow("Current player status: " + base::TextOf(model->PlayerStatus()));
+  if (isRefreshingModel) co_return;
   {
     const ui::InputBlocker blocker;
     co_await RefreshModelAsync();

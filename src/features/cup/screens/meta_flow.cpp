@@ -13,8 +13,8 @@
 namespace cup {
 namespace {
 
-void LogFlow(const std::string& message) {
-  Log("[WidgetFlow] " + message);
+std::string Summary(const StageResult& result) {
+  return fmt::format("Stage {}, rank {} and score {}.", result.stage->Name, result.rank, result.tokens);
 }
 
 }  // namespace
@@ -25,6 +25,7 @@ base::Task<> RavUriroTournamentMetaFlow::Execute(base::CancelToken token) {
   const engine::Ref<RavUriroTournamentWidget> widget = RavUriroTournamentWidget::Current();
   if (!widget || model != RavUriroTournamentModel::CurrentModel()) co_return;
   widget->OnFlowStarted();
+  LogFlow("Initializing RavUriroTournamentWidget flow.");
   if (!Services::DeviceInfoService().GetHasInternetAccess()) co_return;
   try {
     co_await TellTheNews(*widget);
@@ -39,6 +40,8 @@ base::Task<> RavUriroTournamentMetaFlow::TellTheNews(RavUriroTournamentWidget& w
   if (const CupStagePtr stage = model->GetStageInCooldown()) {
     LogFlow("Stage in cooldown: " + stage->Name);
     if (model->Record().OfStage(stage->Id).hasSeenCooldownPopup) co_return;
+    LogFlow("Has not seen " + stage->Name + " cooldown popup.");
+    LogFlow("Opening RavUriroTournamentStageEndedCooldownPopup.");
     co_return co_await UntilClosed(RavUriroTournamentStageEndedCooldownPopup::Open(model, stage));
   }
   if (const std::optional<StageResult> result = model->UnpaidResult()) {
@@ -46,33 +49,48 @@ base::Task<> RavUriroTournamentMetaFlow::TellTheNews(RavUriroTournamentWidget& w
     co_return co_await widget.RefreshModelAsync();
   }
   if (const std::optional<StageResult> result = model->UnseenKnockOut()) {
-    LogFlow("Opening reward popup for knocked out player. Stage " + result->stage->Name + ".");
+    LogFlow("Opening reward popup for knocked out player. " + Summary(*result));
     co_await UntilClosed(RavUriroTournamentRewardPopup::Open(model, *result));
     co_return co_await widget.RefreshModelAsync();
   }
-  if (model->AreGrandWinnersDue()) co_await UntilClosed(RavUriroTournamentGrandWinnersPopup::Open(model));
+  if (model->AreGrandWinnersDue()) {
+    LogFlow("Opening RavUriroTournamentGrandWinnersPopup.");
+    co_await UntilClosed(RavUriroTournamentGrandWinnersPopup::Open(model));
+  }
 
   if (model->IsJoinable()) {
     LogFlow("New tournament exist! Player has not joined.");
     if (model->OppressAutoFlowUntilWidgetClicked) co_return;
+    const std::string name = Services::PlayerName().HasPlayerName() ? "Player has a name." : "Player has set a name.";
     model->TryJoin = co_await AskForAName();
-    if (model->TryJoin) co_await widget.RefreshModelAsync();
-  } else if (model->IsJoinedAndRunning() && model->IsStageOngoingRightNow()) {
-    co_await IntroduceTheStage();
+    if (!model->TryJoin) co_return;
+    LogFlow(name + " Refreshing model to make player join tournament.");
+    co_await widget.RefreshModelAsync();
+  } else if (model->IsJoinedAndRunning()) {
+    LogFlow("A joined tournament exist.");
+    if (model->IsStageOngoingRightNow()) co_return co_await IntroduceTheStage();
+    const bool isBreakDay = model->PlayerStatus() == RavUriroTournamentPlayerStatus::BreakDay;
+    LogFlow(isBreakDay ? "BreakDay." : "Waiting for stage to start.");
   }
 }
 
 base::Task<> RavUriroTournamentMetaFlow::ShowResult(StageResult result) {
-  LogFlow(fmt::format("Opening stage ended popup. Stage {0}, rank {1} and score {2}.", result.stage->Name, result.rank,
-                      result.tokens));
+  LogFlow("Opening stage ended popup. " + Summary(result));
   co_await UntilClosed(RavUriroTournamentStageEndedPopup::Open(model, result.stage, result.rank));
+  LogFlow(fmt::format("Opening reward popup. {} IsKnockedOut {}.", Summary(result), result.isKnockedOut ? "True" : "False"));
   co_await UntilClosed(RavUriroTournamentRewardPopup::Open(model, result));
+}
+
+base::Task<> RavUriroTournamentMetaFlow::AnnounceTheCup() const {
+  LogFlow("Has not seen tournament begins popup.");
+  LogFlow("Opening tournament begins popup.");
+  return UntilClosed(RavUriroTournamentTournamentBeginsPopup::Open(model));
 }
 
 base::Task<bool> RavUriroTournamentMetaFlow::AskForAName() {
   const profile::IPlayerNameService& names = Services::PlayerName();
   if (!names.HasPlayerName() && !model->Record().HasSeenTournamentBeginsPopup()) {
-    co_await UntilClosed(RavUriroTournamentTournamentBeginsPopup::Open(model));
+    co_await AnnounceTheCup();
   }
   if (names.HasPlayerName()) co_return true;
 
@@ -88,11 +106,12 @@ base::Task<> RavUriroTournamentMetaFlow::IntroduceTheStage() {
   const CupStagePtr stage = model->Cup().CurrentStage();
   RavUriroTournamentRecord& record = model->Record();
   if (!record.HasSeenTournamentBeginsPopup()) {
-    co_await UntilClosed(RavUriroTournamentTournamentBeginsPopup::Open(model));
+    co_await AnnounceTheCup();
   } else if (record.OfStage(stage->Id).hasSeenStageIntroPopup) {
     co_return;
   } else {
     record.MarkStageTeaserPopupSeen(stage->Id, false);
+    LogFlow("Opening new stage started popup.");
     if (stage->IsSecondChance()) {
       co_await UntilClosed(RavUriroTournamentSecondChancePopup::Open(model));
     } else {

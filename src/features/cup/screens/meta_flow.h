@@ -25,6 +25,7 @@ class RavUriroTournamentMetaFlow final : public framework::ActionFlow {
   // Answers whether the player can join.
   base::Task<bool> AskForAName();
   base::Task<> IntroduceTheStage();
+  base::Task<> AnnounceTheCup() const;
   // At once for none.
   base::Task<> UntilClosed(const engine::Ref<ui::OstrelPopupController>& popup) const;
 

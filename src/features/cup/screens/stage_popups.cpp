@@ -1,5 +1,6 @@
 #include "features/cup/screens/stage_popups.h"
 
+#include "features/cup/cup_log.h"
 #include "contracts/home/home_events.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
@@ -24,7 +25,10 @@ Ref<RavUriroTournamentTournamentBeginsPopup> RavUriroTournamentTournamentBeginsP
 }
 
 void RavUriroTournamentTournamentBeginsPopup::Init() {
-  if (model->PlayerStatus() != PlayerStatus::NotJoined) model->Record().MarkTournamentBeginsPopupSeen();
+  if (model->PlayerStatus() != PlayerStatus::NotJoined) {
+    LogFlow("Marking has seen tournament begins popup as true.");
+    model->Record().MarkTournamentBeginsPopupSeen();
+  }
   progression->Init(*model);
   Services::EventBus().Publish(RavUriroTournamentTournamentBeginsEvent{});
   RavUriroTournamentTutorials::TournamentBegins();

@@ -143,7 +143,7 @@ void SeasonPassPopup::OnBuyPressed() {
   if (ShopPopupHelper::CheckShopAvailability(anchor) == economy::ShopUpdateProductsResult::Success) {
     return OfferThePass();
   }
-  framework::Log::Warning("The store is not available, so the season's pass cannot be offered.");
+  framework::Log::Warning("[SeasonPassPassPanel CheckShopAvailability: result");
   Services::EventBus().Publish(economy::ShopErrorEvent{economy::StoreStatusCode::StoreFailedToUpdateProducts});
 }
 

@@ -71,7 +71,11 @@ LeaguesTournamentService::LeaguesTournamentService(framework::Persisted<LeaguesT
       participants(bots, time, StarsOfThePlayer, kit::Offline::HideBots),
       rewardFlow(
           finishPriority, [this] { return HasPendingRewards() && !IsOngoing(); },
-          [] { return std::make_shared<LeaguesTournamentRewardFlow>(); }) {}
+          [this] {
+            LogInfo(fmt::format("Enqueuing pending rewards flow (rank: {}, league: {})", GetFinalPlayerRank(),
+                                TextOf(CurrentLeague())));
+            return std::make_shared<LeaguesTournamentRewardFlow>();
+          }) {}
 
 base::Routine LeaguesTournamentService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -153,6 +157,7 @@ void LeaguesTournamentService::StartTournament() {
     SetState(TournamentState::Ongoing);
   });
   bots.GenerateParticipants();
+  LogInfo("Initialized tournament progress");
   CountStars(StarsOfThePlayer());
   Services::EventBus().Publish(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyLeagues});
 }
@@ -174,7 +179,11 @@ void LeaguesTournamentService::UpdateTournament() {
 void LeaguesTournamentService::Finish() {
   LeaguesTournamentUserData& week = Data();
   week.FinalizedElapsedSeconds = static_cast<int64_t>(time.Elapsed().TotalSeconds());
-  week.CurrentPlayerRank = CalculateRankAgainstBots(week.CurrentPlayerScore);
+  const int32_t lastRank = std::exchange(week.CurrentPlayerRank, CalculateRankAgainstBots(week.CurrentPlayerScore));
+  if (lastRank != week.CurrentPlayerRank) {
+    Log::Info(fmt::format("LeaguesTournament: Recalculated final rank from {} to {} (player score: {})", lastRank,
+                          week.CurrentPlayerRank, week.CurrentPlayerScore));
+  }
   week.LastTournamentEndSecond = clock.GetUnixTimeInSeconds();
   week.FinalBotStandings.clear();
   for (const auto& [id, name, stars] : GetBotFinalParticipants()) week.FinalBotStandings.push_back({id, name, stars});
@@ -202,6 +211,8 @@ kit::BotEntries LeaguesTournamentService::GenerateBots() const {
     return {};
   }
   const base::TimeSpan length = time.Duration() > base::TimeSpan{} ? time.Duration() : base::TimeSpan::FromDays(7);
+  LogInfo(fmt::format("Regenerated participants with seed {}, league {}, duration {:.1f} days", Data().RandomSeed,
+                      TextOf(CurrentLeague()), length.TotalDays()));
   return GenerateLeagueEntries(*league, length, Data().RandomSeed);
 }
 
