@@ -1,12 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
 #include "features/chase/chase_bots.h"
 #include "features/chase/chase_cheats.h"
 #include "features/chase/chase_mock.h"
 #include "features/chase/chase_popups.h"
+#include "features/chase/chase_records.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
@@ -119,6 +122,34 @@ TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
   Tap("ChaseWidget/JoinButton");
   Tap("EpisodeChaseStartPopup/StartButton");
   WaitToSee("Level 66");
+}
+
+TEST_F(BalloonChase, WhoIsInTheAirIsRemindedOfTheEndAndThenOfTheReturn) {
+  Arrive(36);
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Chase); };
+  EXPECT_THAT(planned(), testing::IsEmpty());
+  Tap("EpisodeChaseStartPopup/StartButton");
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.BalloonChaseEnding", base::DateTime::Utc(2025, 6, 4)}}));
+  PassTime(TimeSpan::FromDays(2));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.BalloonChaseReady", base::DateTime::Utc(2025, 6, 9)}}));
+}
+
+TEST_F(BalloonChase, TheServerKeepsAFinishedChase) {
+  Arrive(35);
+  // It counts in milliseconds.
+  const base::DateTime start = monday + TimeSpan::FromSeconds(0.25);
+  Services::PlayerData().GetPersistedData<EpisodeChaseUserData>().Update(
+      EpisodeChaseUserData{.joinedEventId = {1},
+                           .numChasesStarted = 2,
+                           .joinedTournamentId = {3},
+                           .startLevelOrdinal = 4,
+                           .randomSeed = {5},
+                           .joinedTournamentStartDate = start,
+                           .joinedTournamentEndDate = start.AddDays(1),
+                           .joinedTournamentProgressionType = levels::LevelProgressionType::EndOfContent,
+                           .playerHasFinishedTournament = true,
+                           .playerFinishedTournamentDate = start.AddHours(2)});
+  app::ExpectTheServersCopyToBeWhole<EpisodeChaseUserData>();
 }
 
 TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {

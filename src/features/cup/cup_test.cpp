@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/feature_hooks.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/devtools/cup_play_mode.h"
 #include "contracts/devtools/play_mode.h"
@@ -72,6 +74,7 @@ TEST_F(CupStory, APlayerWithoutANameIsInvitedOnceAndJoinsWithOne) {
   Run(3);
   EXPECT_FALSE(SeesAnyPopup());
   EXPECT_EQ(LookOfTheButton(), "NotJoined");
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::Cup));
 
   Tap("CupButton/Dish");
   Tap("CupBeginsPopup/DoneButton");
@@ -113,9 +116,16 @@ TEST_F(CupStory, WinsAddUpOnTheServerAndAQuitPostsNothing) {
   const int32_t second = WinALevel();
   EXPECT_GE(first, 69);
   EXPECT_GE(second, 2 * 69);
+  EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::Cup), economy::RewardType::RavUriroTournamentToken);
   JumpIntoLevel(65);
   PlayAMove();
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Keep playing");
+  EXPECT_THAT(app::AmountsAtRisk(), ElementsAre(Gt(0)));
+  TapText("Keep playing");
+  WaitForNoPopup();
   GiveUp();
+  app::ExpectTheServersCopyToBeWhole<RavUriroTournamentData>();
 
   Quit();
   StartAgain();

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/feature_hooks.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/devtools/play_mode.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "features/achievements/local_platform.h"
 #include "features/end_of_content/screens/end_of_content_popups.h"
 #include "kit/home/home_screen.h"
 #include "levels/level_provider.h"
@@ -47,8 +50,13 @@ class CrownWeek : public app::RegularPlayer {
 };
 
 TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
-  StartInLevel(120, {.features = {"end_of_content"}, .coins = 100'000'000});
+  StartInLevel(120, {.features = {"end_of_content", "achievements"}, .coins = 100'000'000});
+  const auto achieved = [] {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::AStarIsBorn);
+  };
   EXPECT_FALSE(Rounds().IsEndOfContent());
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::EndOfContent));
+  EXPECT_EQ(achieved(), 0);
   PlayToTheWin();
   CollectTheRewards();
   WaitToSee("You have cleared every level!");
@@ -58,8 +66,15 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   EXPECT_EQ(Rounds().Participants().Count(), 20);
   EXPECT_GT(Rounds().PlayerRank(), 1) << "The bots have played since midnight";
   EXPECT_TRUE(rewards::CollectionTarget::For(economy::RewardType::EndOfContentCrowns));
+  EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::EndOfContent), economy::RewardType::EndOfContentCrowns);
+  EXPECT_EQ(achieved(), 100);
 
   PlayTheNextLevel();
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Keep playing");
+  EXPECT_EQ(app::AmountsAtRisk(), std::vector{1});
+  TapText("Keep playing");
+  WaitForNoPopup();
   GiveUp();
   EXPECT_EQ(CardsShort(), 1);
   const int64_t energy = Owned(ItemType::Lightning);
@@ -72,6 +87,8 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   ASSERT_EQ(won.size(), 1u);
   EXPECT_EQ(std::pair(won[0].at(4), won[0].at(5)), (std::pair<std::string, std::string>("1", "1")));
 
+  app::ExpectTheServersCopyToBeWhole<EndOfContentUserData>();
+  app::ExpectTheServersCopyToBeWhole<EndOfContentLevelProgressionData>();
   const kit::Standings before = Rounds().Participants().Gather();
   QuitWithAllSent();
   Launch();
@@ -172,6 +189,19 @@ TEST_F(CrownWeek, ThePrizeIsPaidOnceWhereverTheGameIsKilled) {
         SeeItThrough();
         EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
       });
+}
+
+TEST_F(CrownWeek, BotsWithoutASettingAreAnError) {
+  Join();
+  Settings::EndOfContentSettings().botSettings.clear();
+  EXPECT_THROW(
+      {
+        Rounds().CustomPlayModeInitialization(1);
+        Rounds().Participants().Gather();
+      },
+      base::InvalidOperationError);
+  Settings::EndOfContentSettings().numberOfTournamentPlayers = 1;
+  EXPECT_EQ(Rounds().Participants().Count(), 1);
 }
 
 TEST_F(CrownWeek, APresetMayBeginAtAnyRound) {

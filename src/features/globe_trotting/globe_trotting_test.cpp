@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/feature_hooks.h"
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/inventory_service.h"
 #include "engine/canvas/ui_transform.h"
+#include "features/achievements/local_platform.h"
 #include "features/globe_trotting/globe_trotting_service.h"
 #include "features/globe_trotting/journey_path.h"
 #include "features/globe_trotting/journey_popup.h"
@@ -30,7 +34,7 @@ std::vector<std::string> StatusesAt(std::string_view trigger) {
 class GlobeTrotting : public app::RegularPlayer {
  public:
   void Arrive(std::vector<std::string> lessons = {}) {
-    StartAtHome(60, {.features = {"globe_trotting"}, .lessons = std::move(lessons), .date = thursday});
+    StartAtHome(60, {.features = {"globe_trotting", "achievements"}, .lessons = std::move(lessons), .date = thursday});
   }
   // Answers each place at which the pin was seen, until it is at rest.
   static std::vector<engine::Vec2> LookAtTheMap() {
@@ -106,6 +110,34 @@ TEST_F(GlobeTrotting, AnUnfinishedJourneyEndsWithItsDaysAndTheNextBeginsAtZero) 
   EXPECT_THAT(StatusesAt("event_end"), ElementsAre("Timeout"));
   EXPECT_TRUE(Globe().EventOngoing());
   EXPECT_EQ(Globe().Passports(), 0);
+}
+
+TEST_F(GlobeTrotting, AJourneyShowsInOtherScreensUntilTheHardOneEndsWithItsAchievement) {
+  Arrive();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::GlobeTrotting); };
+  const auto achieved = [] {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::GlobeTrotter);
+  };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.WinStreakEnding", base::DateTime::Utc(2026, 1, 11)}}));
+  EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::GlobeTrotting), economy::RewardType::Passport);
+  JumpIntoLevel(60, {.multiplier = 2});
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Keep playing");
+  EXPECT_THAT(app::AmountsAtRisk(), ElementsAre(2));
+  TapText("Keep playing");
+  WaitForNoPopup();
+  GiveUp();
+
+  for (const int32_t journey : {15, 18}) {
+    EXPECT_EQ(achieved(), 0);
+    Globe().AddPassports(journey);
+    app::ExpectTheServersCopyToBeWhole<GlobeTrottingUserData>();
+    Run(2);
+    WaitUntilHomeIsFree();
+  }
+  EXPECT_EQ(achieved(), 100);
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.WinStreakReady", base::DateTime::Utc(2026, 1, 15)}}));
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::GlobeTrotting));
 }
 
 class LongGlobeTrotting : public GlobeTrotting {};

@@ -73,7 +73,7 @@ void OnFireService::CheckTheRequiredMultiplier() {
   if (stakes.tiers.empty() || stakes.IsMultiplierInTiers(settings.requiredBetupMultiplier)) return;
   framework::Log::Info(
       fmt::format("OnFirePrePlayLevelPopupWidget: Required Betup Multiplier {} is not in Betup Settings tiers. "
- "Using max tier instead.",
+                  "Using max tier instead.",
                   settings.requiredBetupMultiplier));
   settings.requiredBetupMultiplier = stakes.tiers.back().multiplier;
 }

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
@@ -166,6 +168,15 @@ TEST_F(OnFire, TheStreakEndsWithItsWeekendEvenIfTheGameSleepsUntilTheNext) {
   Run(1);
   EXPECT_EQ(Tracked("event_started", 15).size(), 2u);
   EXPECT_EQ(Tracked("event_started", 15), Tracked("event_end", 15));
+}
+
+TEST_F(OnFire, TheServerKeepsTheStreakAndThePlayerIsRemindedOfTheWeekends) {
+  StartWithAStreak(72, 2);
+  app::ExpectTheServersCopyToBeWhole<OnFireUserData>();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::OnFire); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.OnFireEnding", base::DateTime::Utc(2026, 1, 12)}}));
+  PassTime(TimeSpan::FromDays(3));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.OnFireReady", base::DateTime::Utc(2026, 1, 16)}}));
 }
 
 TEST_F(OnFire, TheLessonUnlocksItAndEndsAtTheTopStake) {

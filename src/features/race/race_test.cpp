@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "features/race/race_bots.h"
 #include "features/race/race_popups.h"
+#include "features/race/race_records.h"
 #include "features/race/testing/racing.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
@@ -49,6 +52,7 @@ TEST_F(Rally, ThreeWinsInARowBringTheChestAndTheNextTier) {
   EXPECT_EQ(Owned(ItemType::Undo), undos + 1);
   EXPECT_EQ(Services::PlayerData().GetPersistedData<EpisodeRaceEventUserData>().Value().tournamentWinsByTier,
             (std::vector{0, 1}));
+  app::ExpectTheServersCopyToBeWhole<EpisodeRaceEventUserData>();
 
   Tap("LaterButton");
   Tap("EpisodeRaceButton/Dish");
@@ -69,6 +73,7 @@ TEST_F(Rally, AQuitOrARetryEndsTheStreakButOneThatIsTakenBackDoesNot) {
   TapText("Keep playing");
   WaitForNoPopup();
   EXPECT_EQ(Race().PlayerValue(), 2);
+  app::ExpectTheServersCopyToBeWhole<EpisodeRaceTournamentUserData>();
   TryAgain();
   EXPECT_EQ(Race().PlayerValue(), 0);
   SetStreak(2);
@@ -124,6 +129,19 @@ TEST_F(Rally, TheChestIsPaidOnceWhereverTheGameIsKilledEvenIfTheWindowCloses) {
                      EXPECT_EQ(Owned(ItemType::Undo), undos + 1);
                    });
   EXPECT_GT(starts, 3);
+}
+
+TEST_F(Rally, WhoHasARaceLeftIsRemindedOfTheEndAndEveryoneOfTheReturn) {
+  Arrive();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Race); };
+  EXPECT_THAT(planned(), testing::IsEmpty());
+  StartARace(3);
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.RaceEnding", base::DateTime::Utc(2025, 6, 6)}}));
+  SetStreak(Race().TierSettings().levelsWinStreak);
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_THAT(planned(), testing::IsEmpty());
+  PassTime(TimeSpan::FromDays(2));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.RaceReady", base::DateTime::Utc(2025, 6, 11)}}));
 }
 
 TEST_F(Rally, ARestartInTheLastHourShowsTheSameBots) {

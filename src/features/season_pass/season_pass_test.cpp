@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "base/json.h"
@@ -266,6 +267,14 @@ TEST_F(SeasonPass, TheServersCopyKeepsBothSeasonsAndLeavesTheNameOnTheDevice) {
   Pass().StartOver(1, false);
   section.apply(copy, saves);
   EXPECT_EQ(base::ToJson(record.Value()), before);
+}
+
+TEST_F(SeasonPass, WhoHasClaimedIsRemindedOfTheLastDayAndOthersOfTheNextSeason) {
+  Join(1);
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::SeasonPass); };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.SeasonPassStarted", base::DateTime::Utc(2026, 1, 12)}}));
+  ASSERT_TRUE(Pass().ClaimTier(2, false));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.SeasonPassEnding", base::DateTime::Utc(2026, 1, 11)}}));
 }
 
 TEST_F(SeasonPass, ALinkOpensTheTrack) {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "app/testing/planned_reminders.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/scenes/application_events.h"
 #include "engine/canvas/ui_transform.h"
@@ -187,6 +189,25 @@ TEST_F(Tournaments, InSilverRank3Rises7StaysAnd8FallsAsTheBarsSaid) {
     Await("the next week", [] { return Shows(HomePlace::WeeklyTournament); });
     EXPECT_EQ(Owned(ItemType::Stars), 0);
   }
+}
+
+TEST_F(Tournaments, TheLastDaysReminderSaysWhereTheRankLeads) {
+  const std::tuple<LeagueTier, size_t, std::string> cases[] = {{LeagueTier::Silver, 8, "Demoting"},
+                                                               {LeagueTier::Silver, 5, "Hype"},
+                                                               {LeagueTier::Silver, 3, "Promoting"},
+                                                               {LeagueTier::Diamond, 1, "Hype2"}};
+  StartInLeague(LeagueTier::Silver);
+  PassTimeUntilLeft(TimeSpan::FromHours(30));
+  const auto week = Services::PlayerData().GetPersistedData<LeaguesTournamentUserData>();
+  const base::DateTime lastDay = base::DateTime::FromUnixSeconds(week.Value().EndSecond).AddDays(-1);
+  for (const auto& [league, rank, name] : cases) {
+    week.Modify([tier = league](auto& data) { data.League = tier; });
+    ReachRank(rank);
+    const app::Reminders planned = app::PlannedReminders(device::ReminderOrder::Leagues);
+    ASSERT_THAT(planned, ElementsAre(testing::Key("Events.WeeklyLeagues." + name)));
+    EXPECT_NEAR((planned.begin()->second - lastDay).TotalSeconds(), 0, 1);
+  }
+  app::ExpectTheServersCopyToBeWhole<LeaguesTournamentUserData>();
 }
 
 TEST_F(Tournaments, AWeekSurvivesARestartButNotAClockSetBack) {

@@ -1,14 +1,18 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <fstream>
 
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/catalog_service.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/core/time.h"
 #include "engine/platform/files.h"
+#include "features/achievements/local_platform.h"
 #include "features/shop/screen/shop_popup.h"
 #include "features/shop/testing/shopper.h"
 #include "features/tower/testing/climber.h"
@@ -80,6 +84,9 @@ TEST_F(Tower, ALessonAFreeClimbABribeTicketsAndALoss) {
   PutATrollOn(2);
   for (int hint = 0; hint < 2; ++hint) AwaitOnScreen("for a hint to follow", [this] { return FollowAHint(); });
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TOF.Text1", "Tutorials.Meta.TOF.Text2"}));
+  Tap("TapArea");
+  WaitToSee("A jackpot card opens them all");
+  Tap("TapArea");
   WaitForTheRow();
   Find({RewardType::Coins, 300});
   Tap("Card3");
@@ -241,6 +248,35 @@ TEST_F(Tower, AClimbThatIsResumedAtTheTopEndsAtOnce) {
   EXPECT_THAT(Endings(), ElementsAre("Done"));
 }
 
+TEST_F(Tower, ACampAndTheTopAreAchievementsAndTheRemindersFollowWhatIsLeft) {
+  features.push_back("achievements");
+  Arrive();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Tower); };
+  const auto achieved = [] {
+    const auto& platform = Services::GetService<achievements::LocalPlatform>();
+    return std::vector{platform.BestOf(kit::Achievement::Mountaineer), platform.BestOf(kit::Achievement::SummitKing)};
+  };
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TOF.EventEnd", base::DateTime::Utc(2026, 1, 18)}}));
+  Enter();
+  JumpTo(4);
+  EXPECT_THAT(achieved(), ElementsAre(0, 0));
+  Find({RewardType::Coins, 300});
+  EXPECT_THAT(achieved(), ElementsAre(100, 0));
+  JumpTo(40);
+  Tap("Card2");
+  CollectTheLoot();
+  EXPECT_THAT(achieved(), ElementsAre(100, 100));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TOF.FreeEntry", base::DateTime::Utc(2026, 1, 13)}}));
+}
+
+TEST_F(Tower, TheServerKeepsAClimb) {
+  Arrive();
+  Enter();
+  Find({RewardType::Coins, 300});
+  Find(troll);
+  app::ExpectTheServersCopyToBeWhole<DeredIrUravediData>();
+}
+
 TEST_F(Tower, PartsMakeAJackpotThatWaitsForAJackpotCard) {
   Arrive();
   Give(ticket, 2);
@@ -390,6 +426,18 @@ TEST_F(Tower, TheCatalogReplacesSingleFloorsAndPricesAndABadFloorFailsTheCheck) 
   const economy::WeightReward never{RewardType::Undo, 1, 0};
   settings.Override(DeredIrUravediFloorConfig{2, {{RewardType::None, 0, 5}, never, never, never}});
   EXPECT_FALSE(settings.Validate(2));
+}
+
+// The numbers of parts and floors, and whether it opens.
+class SmallTower : public Tower, public testing::WithParamInterface<std::tuple<int, int, bool>> {};
+INSTANTIATE_TEST_SUITE_P(, SmallTower,
+                         testing::Values(std::tuple(0, 2, false), std::tuple(1, 1, false), std::tuple(1, 2, true)));
+
+TEST_P(SmallTower, NeedsAPartAndASecondFloor) {
+  const auto [parts, floors, opens] = GetParam();
+  StartAtHome(52, {.features = {"tower"}, .date = towerDay});
+  ListTheTowerAs(fmt::format(R"("payload": {{"partsTotal": {}, "floorTotal": {}}})", parts, floors));
+  EXPECT_EQ(DeredIrUravediModel::Running() != nullptr, opens);
 }
 
 class TowerRegular : public app::RegularPlayer {};

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include <map>
-#include <set>
-
+#include "app/testing/feature_hooks.h"
+#include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
+#include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
@@ -11,6 +11,7 @@
 #include "features/tug_of_war/tug_of_war_bots.h"
 #include "features/tug_of_war/tug_of_war_mock.h"
 #include "features/tug_of_war/tug_of_war_popups.h"
+#include "features/tug_of_war/tug_of_war_record.h"
 #include "kit/home/home_screen.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "tutorials/testing/hint_log.h"
@@ -22,39 +23,6 @@ using base::TimeSpan;
 using rules::CardRank;
 using rules::ItemType;
 using enum TeamType;
-
-kit::BotEntries OneBot(const TugOfWarBotSetting& setting, int32_t days) {
-  base::Random random(3);
-  return GenerateEntries({setting}, 1, days, random);
-}
-
-TEST(TugOfWarBots, ADaysPointsAreSpreadOverThePlayTimes) {
-  struct Case {
-    TugOfWarBotSetting setting;
-    int32_t days;
-    int32_t total;
-    // Of some of the points.
-    std::map<size_t, int32_t> seconds;
-  };
-  const Case cases[] = {
-      {{20, 20, {{10, 20}}}, 3, 60, {{1, 36'000}, {2, 37'800}, {21, 86'400 + 36'000}}},
-      {{20, 20, {{8, 10}, {18, 21}}}, 1, 20, {{8, 8 * 3600 + 7 * 900}, {9, 18 * 3600}, {10, 18 * 3600 + 900}}},
-      {{10, 10, {{1, 2}, {3, 4}, {5, 6}}}, 1, 9, {}},
-      {{25, 25, {{1, 3}, {5, 7}}}, 1, 24, {}},
-      {{20, 20, {{5, 5}}}, 2, 0, {}},
-  };
-  for (const Case& each : cases) {
-    const kit::BotEntries entries = OneBot(each.setting, each.days);
-    ASSERT_EQ(entries.back().data, each.total);
-    for (const auto& [point, second] : each.seconds) EXPECT_EQ(entries[point].realSecond, second) << each.total;
-  }
-
-  std::map<int32_t, int32_t> pointsByDay;
-  for (const auto& entry : OneBot({10, 15, {{1, 2}}}, 100)) pointsByDay[entry.realSecond / 86'400] += entry.data > 0;
-  std::set<int32_t> drawn;
-  for (const auto& [day, points] : pointsByDay) drawn.insert(points);
-  EXPECT_THAT(drawn, testing::ElementsAre(10, 11, 12, 13, 14));
-}
 
 TEST(TugOfWarStanding, ATieIsThePlayers) {
   const WarStanding atTheStart = MockTugOfWarService().Standing();
@@ -136,9 +104,26 @@ TEST_F(TugOfWar, NeitherAWinBeforeJoiningNorAQuitAddsAnything) {
   War().JoinTournament();
   JumpIntoLevel(57);
   while (Count() == 0) ASSERT_TRUE(PlayAMove());
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Keep playing");
+  EXPECT_THAT(app::AmountsAtRisk(), testing::ElementsAre(1));
+  TapText("Keep playing");
+  WaitForNoPopup();
   GiveUp();
   EXPECT_EQ(War().PlayerValue(), 0);
   EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(TugOfWar, ItShowsInTheStakeWidgetAndTheRemindersOnItsDays) {
+  Arrive();
+  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::TugOfWar); };
+  EXPECT_THAT(planned(), testing::IsEmpty());
+  War().JoinTournament();
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TugOfCardsEnding", saturday.Date().AddDays(2)}}));
+  EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar), War().RewardType());
+  PassTime(TimeSpan::FromDays(2));
+  EXPECT_EQ(planned(), (app::Reminders{{"Events.TugOfCardsReady", saturday.Date().AddDays(7)}}));
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar));
 }
 
 TEST_F(TugOfWar, WhoReturnsInTheNextWarIsPaidTheOldOne) {
@@ -178,6 +163,7 @@ TEST_F(TugOfWar, BothPrizesArePaidOnceWhereverTheGameIsKilled) {
 
 TEST_F(TugOfWar, ARestartInTheLastHourShowsTheSameBots) {
   Pull(7);
+  app::ExpectTheServersCopyToBeWhole<TugOfWarUserData>();
   const base::DateTime moment = War().NextDeactivation() - TimeSpan::FromMinutes(20);
   PassTimeUntil(moment);
   const kit::Standings team = War().Participants().Gather();

@@ -77,7 +77,8 @@ base::Task<> RavUriroTournamentMetaFlow::TellTheNews(RavUriroTournamentWidget& w
 base::Task<> RavUriroTournamentMetaFlow::ShowResult(StageResult result) {
   LogFlow("Opening stage ended popup. " + Summary(result));
   co_await UntilClosed(RavUriroTournamentStageEndedPopup::Open(model, result.stage, result.rank));
-  LogFlow(fmt::format("Opening reward popup. {} IsKnockedOut {}.", Summary(result), result.isKnockedOut ? "True" : "False"));
+  LogFlow(fmt::format("Opening reward popup. {} IsKnockedOut {}.", Summary(result),
+                      result.isKnockedOut ? "True" : "False"));
   co_await UntilClosed(RavUriroTournamentRewardPopup::Open(model, result));
 }
 

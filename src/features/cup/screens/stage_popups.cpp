@@ -1,10 +1,10 @@
 #include "features/cup/screens/stage_popups.h"
 
-#include "features/cup/cup_log.h"
 #include "contracts/home/home_events.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/image.h"
+#include "features/cup/cup_log.h"
 #include "features/cup/screens/cup_tutorials.h"
 #include "features/cup/screens/cup_widget.h"
 #include "kit/home/play_button_controller.h"

@@ -24,9 +24,11 @@ inline std::shared_ptr<DeredIrUravediGameModel> CurrentClimb() {
 template <class Player>
 class TowerVisit : public Player {
  public:
+  std::vector<std::string> features{"tower"};
+
   // The intro, or else the lesson, then comes by itself.
   void Arrive(std::vector<std::string> lessons = {}) {
-    this->StartAtHome(52, {.features = {"tower"},
+    this->StartAtHome(52, {.features = features,
                            .activities = {liveopsType},
                            .lessons = std::move(lessons),
                            .date = towerDay,
