@@ -22,6 +22,19 @@ IErrorReportSource* Source() {
   return Services::TryGetService<IErrorReportSource>();
 }
 
+std::string ReportOf(const ErrorInfo& error, bool withContext, bool withReplay) {
+  std::string text = error.Message + "\n";
+  if (error.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) text += "\n" + error.StackTrace + "\n";
+  if (withContext) {
+    const std::string context = error.Context ? base::ToJson(*error.Context) : "";
+    text += fmt::format("\n{}\n{}\n", ErrorPopup::ContextSubtitleContent, context);
+  }
+  if (const auto replay = withReplay && Source() ? Source()->JsonReplayOfCurrentGame() : std::nullopt) {
+    text += fmt::format("\n{}\n{}", ErrorPopup::ReplaySubtitleContent, *replay);
+  }
+  return text;
+}
+
 }  // namespace
 
 DESCRIBE(ErrorContext) {
@@ -58,7 +71,7 @@ void ErrorPopup::SetData(ErrorInfo errorInfo) {
 
 void ErrorPopup::OnStarted() {
   OstrelPopupController::OnStarted();
-  OnClick(copyStackTrace, [this] { engine::App::SetClipboard(messageLabel->Text()); });
+  OnClick(copyStackTrace, [this] { engine::App::SetClipboard(Report()); });
   OnClick(sendToParlo, [this] { OnSendToParlo(); });
   OnClick(deactivateButton, [] {
     if (auto* watcher = Services::TryGetService<ErrorPopupWatcherService>()) watcher->Deactivate();
@@ -68,29 +81,21 @@ void ErrorPopup::OnStarted() {
 }
 
 void ErrorPopup::RefreshViews() {
-  try {
-    messageLabel->SetText(Report().substr(0, longestShownReport));
-  } catch (const std::exception&) {
-    messageLabel->SetText(fmt::format(
-        "!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
-        data.Message, data.StackTrace));
-  }
+  messageLabel->SetText(Report().substr(0, longestShownReport));
 }
 
 std::string ErrorPopup::Report() const {
-  std::string text = data.Message + "\n";
-  if (data.StackTrace.find_first_not_of(" \t\r\n") != std::string::npos) text += "\n" + data.StackTrace + "\n";
-  if (addContext->IsOn()) {
-    text += fmt::format("\n{}\n{}\n", ContextSubtitleContent, data.Context ? base::ToJson(*data.Context) : "");
+  try {
+    return ReportOf(data, addContext->IsOn(), addReplay->IsOn());
+  } catch (const std::exception&) {
+    return fmt::format(
+        "!!! Failed to update message text. Showing a fail-safe message. !!!\n\nMessage: {}\n\nStacktrace:{}\n\n",
+        data.Message, data.StackTrace);
   }
-  if (const auto replay = addReplay->IsOn() && Source() ? Source()->JsonReplayOfCurrentGame() : std::nullopt) {
-    text += fmt::format("\n{}\n{}", ReplaySubtitleContent, *replay);
-  }
-  return text;
 }
 
 void ErrorPopup::OnSendToParlo() const {
-  engine::App::SetClipboard("```\n" + messageLabel->Text() + "\n```");
+  engine::App::SetClipboard("```\n" + Report() + "\n```");
   engine::App::OpenAddress(channelAddress);
 }
 

@@ -255,9 +255,11 @@ struct ReportSource : IErrorReportSource {
   std::string SceneName() const override { return "Core"; }
   int64_t CoreUserId() const override { return 42; }
   bool IsLoadingSceneInProgress() const override { return loading; }
-  std::optional<std::string> JsonReplayOfCurrentGame() const override { return "{moves}"; }
+  std::optional<std::string> JsonReplayOfCurrentGame() const override { return moves; }
   void ReplayGame(std::string_view json) override { replayed = json; }
   bool loading = true;
+  // A whole level's moves are more than the popup shows.
+  const std::string moves = "{" + std::string(6000, 'm') + "}";
   std::string replayed;
 };
 
@@ -279,7 +281,7 @@ TEST_F(Popups, ErrorsAreShownOneAfterTheOtherOnceTheSceneStands) {
   Tap("AddReplay");
   Tap("CopyStackTrace");
   ErrorPopup::StartReplayFromClipboardContent();
-  EXPECT_EQ(source.replayed, "\n{moves}");
+  EXPECT_EQ(source.replayed, "\n" + source.moves);
 
   Tap("CloseButton");
   Run(1);
