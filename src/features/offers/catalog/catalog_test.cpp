@@ -4,8 +4,10 @@
 #include "base/json.h"
 #include "engine/platform/files.h"
 #include "features/offers/calendar/calendar_offer.h"
+#include "features/offers/catalog/generic_offer.h"
 #include "features/offers/catalog/offer_service.h"
 #include "features/offers/testing/offer_shopper.h"
+#include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
 #include "liveops/liveops_service.h"
 #include "player_data/saves/player_data_service.h"
@@ -73,6 +75,21 @@ TEST_F(CatalogOffer, AnUnregisteredOneWaitsForItsPopupAndIsTakenUpAgain) {
   EXPECT_EQ(LastRunOf("AirMail").Ordinal(), 1);
   RestartInPlace();
   Run(1);
+}
+
+TEST_F(CatalogOffer, AWidgetThatIsNoOffersButtonStaysOffTheHomeScreen) {
+  ArriveAtHome(46, 1);
+  const auto config = Services::Offers().TryGetOffer("AirMail")->Config().CloneWithOverrides({}, {});
+  const auto visuals = std::make_shared<GenericOfferVisuals>(dynamic_cast<GenericOfferVisuals&>(*config->visuals));
+  visuals->widget = "shop/home_button";
+  config->visuals = visuals;
+  Services::Offers().Unregister("AirMail");
+  Run(1);
+
+  Services::Offers().Register({config});
+  Run(1);
+  EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::CalendarOffer));
+  EXPECT_THAT(TakeWarnings(), testing::Contains(testing::HasSubstr("Unable to find OfferWidget component")));
 }
 
 TEST_F(CatalogOffer, ACalendarOfferAndItsActivityEndEachOther) {

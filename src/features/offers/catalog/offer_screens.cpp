@@ -1,9 +1,10 @@
 // The popup of a running offer, and its button on the home screen.
 
+#include <fmt/core.h>
+
 #include <map>
 
 #include "contracts/economy/shop_service.h"
-#include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "features/offers/catalog/generic_offer.h"
 #include "features/offers/catalog/offer_service.h"
@@ -15,6 +16,7 @@
 #include "features/shop/shop_tracking.h"
 #include "framework/context/registration.h"
 #include "framework/disposables.h"
+#include "framework/logging.h"
 #include "kit/home/home_feature.h"
 #include "kit/home_button.h"
 
@@ -22,6 +24,7 @@ namespace offers::catalog {
 namespace {
 
 using engine::Ref;
+using framework::ConsoleLog;
 using Offer = std::shared_ptr<OfferModel>;
 
 class CatalogOfferPopup final : public TimedOfferPopup, public ui::IPopupController {
@@ -99,14 +102,29 @@ class OfferWidgets final : public virtual base::Object, public kit::HomeFeature 
   void OnHomeCreated(Home newHome) override {
     home = newHome;
     widgets.clear();
-    for (const Offer& offer : Services::Offers().RunningOffers()) engine::Guarded([&] { Inject(offer); });
+    for (const Offer& offer : Services::Offers().RunningOffers()) Inject(offer);
   }
 
   void Inject(const Offer& offer) {
-    if (!home || offer->IsCompleted() || base::IsBlank(offer->GetWidget())) return;
-    const Ref<engine::SceneObject> widget = home->AddWidget(Where(), offer->GetWidget());
+    const std::string templet = offer->GetWidget();
+    if (!home || offer->IsCompleted() || base::IsBlank(templet) || widgets.contains(offer.get())) return;
+    try {
+      AddWidget(offer, templet);
+    } catch (const std::exception&) {
+      ConsoleLog::Warning(fmt::format("[Offers] {} - Widget instantiation exception on {}", offer->ID(), templet));
+      ConsoleLog::Exception(std::current_exception());
+    }
+  }
+
+  void AddWidget(const Offer& offer, const std::string& templet) {
+    const Ref<engine::SceneObject> widget = home->AddWidget(Where(), templet);
+    const auto button = widget->Get<GenericOfferWidget>();
+    if (!button) {
+      ConsoleLog::Warning(fmt::format("[Offers] {} - Unable to find OfferWidget component on {}", offer->ID(), templet));
+      return widget->Destroy();
+    }
     widgets[offer.get()] = widget;
-    widget->Get<GenericOfferWidget>()->Initialize(offer);
+    button->Initialize(offer);
   }
 
   void Reject(const Offer& offer) {

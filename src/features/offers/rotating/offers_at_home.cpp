@@ -13,12 +13,14 @@
 #include "features/offers/rotating/offer_services.h"
 #include "features/shop/purchased_products.h"
 #include "framework/context/registration.h"
+#include "framework/logging.h"
 #include "kit/home/home_feature.h"
 
 namespace offers {
 namespace {
 
 using engine::Ref;
+using framework::ConsoleLog;
 using kit::HomePlace;
 
 struct Family {
@@ -77,6 +79,15 @@ class GenericOfferController final : public kit::HomeFeature {
     home = newHome;
     offersWithAButton.clear();
     AddButtons();
+    LogButtons();
+  }
+
+  // A family that rests is nothing to warn of.
+  void LogButtons() const {
+    const std::string news = offersWithAButton.empty()
+                                 ? "No generic offers available for controller: " + base::TextOf(family.place)
+                                 : "Offers: " + std::to_string(offersWithAButton.size());
+    ConsoleLog::Info("MetaUIController: InitGenericOfferButtons - " + news);
   }
 
   void AddButtons() {
@@ -88,7 +99,9 @@ class GenericOfferController final : public kit::HomeFeature {
 
   void AddButton(const OfferData& offer) {
     const Ref<engine::SceneObject> widget = home->AddWidget(family.place, family.service->GetButtonTempletPath(offer));
-    widget->Get<GenericOfferButtonController>()->Init(family, offer.OfferId);
+    if (const auto button = widget->Get<GenericOfferButtonController>()) return button->Init(family, offer.OfferId);
+    ConsoleLog::Warning("InitGenericOfferButtons failed to find GenericOfferButtonController component");
+    widget->Destroy();
   }
 
   Family family;
