@@ -320,7 +320,7 @@ void GameServices::AddRewards() {
 
 void GameServices::AddTasksTeamsAndTournaments() {
   AddGroup("login_calendar");      // DailyLoginCalendarService
-  AddGroup("quests");              // QuestsService, QuestRewardService
+  AddGroup("quests");              // QuestsService
   AddGroup("daily_tasks");         // DailyTasksService
   AddGroup("teams");               // from CurrentTeamPersistedData to TeamService
   AddGroup("race/event");          // EpisodeRaceEventService

@@ -1,4 +1,5 @@
 #include "app/app_context.h"
+#include "app/start_up/starting_scene_override.h"
 #include "base/text.h"
 #include "content/download_progress_controller.h"
 #include "content/ostrel_addressable_service.h"
@@ -73,9 +74,9 @@ base::Routine AppRunner::Run() {
     connectionScreen->PlayHideAnimation();
     co_return;
   }
-  ConsoleLog::Info("[AppRunner] All consent services done");
   ConsoleLog::Info("[AppRunner] Notifications — starting...");
   Services::LocalNotificationsService().EnableNotifications();
+  ConsoleLog::Info("[AppRunner] All consent services done");
   Services::EventBus().Publish(scenes::LeavingBootSceneEvent{});
 
   auto& device = Services::DeviceInfoService();
@@ -93,6 +94,7 @@ base::Routine AppRunner::InitializeServices() {
 }
 
 void AppRunner::LoadFirstScene() {
+  if (const auto chosen = StartingSceneOverride::LoadSceneIfAny()) return connectionScreen->HideOnSceneChange(*chosen);
   const bool shouldSkipDirectlyToCore = Services::LevelProgression().LevelOrdinal() == 1;
   const OstrelScene scene = shouldSkipDirectlyToCore ? OstrelScene::Core : OstrelScene::Meta;
   const auto onLoaded = [scene] {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/start_up/app_restarter.h"
+#include "app/start_up/starting_scene_override.h"
 #include "app/testing/screen_reader.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine/platform/app.h"
@@ -34,6 +35,14 @@ TEST_F(StartUp, AReturningPlayerComesHomeAsTheSameUserAfterEveryKindOfRestart) {
   Quit();
   Launch({"-simulateOffline"});
   expectSamePlayerAtHome();
+}
+
+TEST_F(StartUp, AChosenStartingSceneHoldsForOneStart) {
+  StartingSceneOverride::Scene = scenes::OstrelScene::Meta;
+  Launch();
+  EXPECT_TRUE(scenes::OSceneManager::IsInMeta());
+  RestartInPlace();
+  EXPECT_TRUE(scenes::OSceneManager::IsInCore());
 }
 
 TEST_F(StartUp, ARestartThatIsAskedForDuringAnotherIsDropped) {

@@ -120,7 +120,8 @@ class OfferWidgets final : public virtual base::Object, public kit::HomeFeature 
     const Ref<engine::SceneObject> widget = home->AddWidget(Where(), templet);
     const auto button = widget->Get<GenericOfferWidget>();
     if (!button) {
-      ConsoleLog::Warning(fmt::format("[Offers] {} - Unable to find OfferWidget component on {}", offer->ID(), templet));
+      ConsoleLog::Warning(
+          fmt::format("[Offers] {} - Unable to find OfferWidget component on {}", offer->ID(), templet));
       return widget->Destroy();
     }
     widgets[offer.get()] = widget;
