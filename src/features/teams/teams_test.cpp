@@ -12,6 +12,7 @@
 #include "features/teams/screens/team_details_popup.h"
 #include "features/teams/screens/team_feed_popup.h"
 #include "features/teams/team_service.h"
+#include "features/teams/team_tracking.h"
 #include "features/teams/testing/team_story.h"
 #include "kit/home/home_screen.h"
 #include "tutorials/testing/hint_log.h"
@@ -84,6 +85,16 @@ TEST_F(Teams, AProfileThatCannotBeSetUpIsNoChangeOfCardBack) {
   Launch({"-simulateOffline"});
   Run(3);
   EXPECT_FALSE(HasAchieved(kit::Achievement::NewDeckWhodis));
+}
+
+// A rival's profile beside the play popup leads there.
+TEST_F(Teams, AFeedThatTakesThePlayPopupsPlaceLeavesHomeItsControls) {
+  StartWithAName();
+  Join(cupcakeCrew);
+  OpenThePlayPopup();
+  TeamFeedPopup::Open(Services::TeamTrackingService());
+  Tap("TeamFeedPopup/CloseButton");
+  PlayTheNextLevel();
 }
 
 TEST_F(Teams, TheButtonsWaitForTheirLevels) {

@@ -123,7 +123,7 @@ void TeamJoinPopupBase::OpenTab(ITeamTrackingBase& tracking) {
 
 void TeamJoinPopupBase::OnClosing(bool isCloseButtonClicked) {
   if (isCloseButtonClicked && openTab) openTab->TrackCloseButton();
-  PopupManager::Instance().CloseAll();
+  CloseAllPopups();
 }
 
 DESCRIBE(TeamJoinPopup) {

@@ -68,7 +68,7 @@ DESCRIBE(TeamFeedPopup) {
 COMPONENT(TeamFeedPopup);
 
 Ref<TeamFeedPopup> TeamFeedPopup::Open(ITeamTrackingBase& tracking) {
-  ui::PopupManager::Instance().CloseAll();
+  CloseAllPopups();
   const auto popup = ui::PopupManager::Instance().Open<TeamFeedPopup>();
   popup->tracking = &tracking;
   return popup;

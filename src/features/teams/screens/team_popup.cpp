@@ -11,13 +11,14 @@
 #include "features/teams/team_service.h"
 #include "features/teams/team_settings.h"
 #include "features/teams/team_tracking.h"
+#include "rewards/play/play_popup_controller.h"
 #include "ui/formatting/item_format.h"
 
 namespace teams {
 namespace {
 
 void OnNameSet() {
-  ui::PopupManager::Instance().CloseAll();
+  CloseAllPopups();
   if (Services::Teams().IsCurrentPlayerInTeam()) {
     TeamFeedPopup::Open(Services::TeamTrackingService());
   } else {
@@ -26,6 +27,16 @@ void OnNameSet() {
 }
 
 }  // namespace
+
+void CloseAllPopups() {
+  for (const engine::Ref<engine::Component>& each : ui::PopupManager::Instance().ActivePopups()) {
+    const auto popup = each.As<ui::OstrelPopupController>();
+    if (!popup || each.As<TeamPopup>() || popup->HideInitiation().IsDone()) continue;
+    // The play popup gives controls and boosters back only as by its close button.
+    popup->Close(each.As<rewards::PlayPopupController>() != nullptr);
+  }
+  ui::PopupManager::Instance().CloseAll();
+}
 
 base::Task<> FetchWhatTheScreensNeed() {
   co_await Services::Teams().FetchRemoteSettings();

@@ -32,6 +32,10 @@ engine::Ref<T> StandingPopup() {
   return newest;
 }
 
+// Clears the screen. The way to a team may lead through a rival's profile, and so stand on any other popup: those are
+// asked to close, for some have put the home screen's controls away.
+void CloseAllPopups();
+
 // The server's limits, and then the player's team: what must be known before any of the screens opens.
 base::Task<> FetchWhatTheScreensNeed();
 // For a player without a team: the teams to choose from, and before them the question for a name if there is none.
