@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "contracts/economy/catalog_service.h"
 #include "contracts/economy/shop_events.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/platform/files.h"
@@ -193,6 +194,11 @@ TEST_F(TheShop, ASpecialOfferTakesTheFeaturedPacksPlace) {
     EXPECT_FALSE(IsShown("Featured"));
     if (view == 0) Tap("SeeMoreButton");
   }
+
+  PassTime(base::TimeSpan::FromDays(2));
+  Services::Catalog().ResolveAllProductsOnline();
+  Await("the offer to leave the open shop", [] { return !IsShown("PQXSpecialOffer1"); });
+  EXPECT_TRUE(IsShown("Featured"));
 }
 
 TEST_F(TheShop, ExpandedTheCheapestComesFirstAndEveryPictureHasItsProduct) {

@@ -83,6 +83,11 @@ void ShopPopup::Init() {
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<AddPurchasedProductsStartEvent>([this] { StepAside(); }));
   Own(bus.Listen<AddPurchasedProductsEndEvent>([this] { ComeBack(); }));
+  // The special offer's days may begin or end while the shop stands open.
+  Own(bus.Listen<economy::ShopLoadedEvent>([this] {
+    const bool isShown = RowOf(ShopGroup::SpecialOffer).Owner().IsActive();
+    if (isShown == CardsToShow(ShopGroup::SpecialOffer).empty()) ShowView(view);
+  }));
   Own(bus.Listen<economy::CloseShopPopupEvent>([this] { Close(); }));
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::ShopPopup, ShopDetails().ToString());
 }
