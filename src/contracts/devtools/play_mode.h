@@ -10,6 +10,10 @@
 
 namespace devtools {
 
+// The first choices of `tutorialToShow`.
+inline constexpr int32_t noTutorials = 0;
+inline constexpr int32_t allTutorials = 1;
+
 struct CustomPlayModeSettings : virtual base::Object {
   static void Describe(base::Describing<CustomPlayModeSettings>& type);
 

@@ -1,5 +1,6 @@
 #include "devtools/console/device_console_ui.h"
 
+#include "base/text.h"
 #include "base/type.h"
 #include "devtools/console/cmd.h"
 #include "engine/canvas/layout.h"
@@ -11,6 +12,7 @@
 #include "engine/platform/app.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
+#include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/scroll_view.h"
 #include "framework/context/global_context.h"
@@ -39,9 +41,15 @@ namespace {
 constexpr size_t longestShownLine = 600;
 
 std::string ShownText(const LogEntry& entry) {
-  std::string text = entry.isCommand ? "> " + entry.message : entry.message;
+  std::string text = entry.isCommand ? "> " : "";
+  text += base::Trim(entry.message);
   if (entry.type == engine::Console::Exception && !entry.stackTrace.empty()) text += "\n" + entry.stackTrace;
   return text.size() > longestShownLine ? text.substr(0, longestShownLine) + "..." : text;
+}
+
+void ShowTab(engine::Button& tab, bool isOpen) {
+  tab.SetInteractable(!isOpen);
+  tab.Owner().Get<engine::Image>()->SetAlpha(isOpen ? 1 : 0.35F);
 }
 
 }  // namespace
@@ -78,8 +86,8 @@ void DeviceConsoleUI::Show(bool showsCommandPanel) {
   showCmdPanelByDefault = showsCommandPanel;
   commandPanel->SetActive(showsCommandPanel);
   logPanel->SetActive(!showsCommandPanel);
-  showCommands->SetInteractable(!showsCommandPanel);
-  showLog->SetInteractable(showsCommandPanel);
+  ShowTab(*showCommands, showsCommandPanel);
+  ShowTab(*showLog, !showsCommandPanel);
   uiContainer->SetActive(true);
   if (!wasVisible) OnChangeVisibility.Emit(true);
 }

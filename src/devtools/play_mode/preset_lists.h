@@ -19,9 +19,7 @@ Choices Languages();
 
 // In the order of the alphabet.
 Choices TutorialNames();
-// These two, and then the names.
-inline constexpr int32_t noTutorials = 0;
-inline constexpr int32_t allTutorials = 1;
+// None, all, and then the names.
 Choices TutorialNamesSelectList();
 
 // An ArgumentOutOfRangeError that names the field and its choices, unless the list has that place.

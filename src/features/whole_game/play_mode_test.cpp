@@ -48,6 +48,7 @@ TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
   EXPECT_EQ(Services::TimeProvider().UtcNow().Date(), base::DateTime::Utc(2026, 1, 10));
   EXPECT_FALSE(SeesAHint());
   EXPECT_TRUE(kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::TugOfWar));
+  EXPECT_TRUE(kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::DailyTasks));
 
   RestartInPlace();
   EXPECT_EQ(Services::TimeProvider().UtcNow().Date(), base::DateTime::Utc(2026, 1, 10));

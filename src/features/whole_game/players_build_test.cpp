@@ -15,7 +15,14 @@ namespace {
 
 class LongPlayersBuild : public app::Story {
  protected:
-  void SetUp() override { StartAtHome(14, {.features = {app::all}, .activities = {app::all}, .coins = 777}); }
+  void SetUp() override {
+    StartAtHome(14, {.features = {app::all}, .activities = {app::all}});
+    // Some features pay as the player arrives.
+    Run(3);
+    coins = Coins();
+  }
+
+  int64_t coins = 0;
 };
 
 TEST_F(LongPlayersBuild, HasNoConsole) {
@@ -37,7 +44,7 @@ TEST_F(LongPlayersBuild, RefusesACheat) {
   }
   commands.LeaveAll();
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("someone tried to use cheat Add50KCurrency")));
-  EXPECT_EQ(Coins(), 777);
+  EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(LongPlayersBuild, IgnoresAPreset) {
@@ -46,7 +53,7 @@ TEST_F(LongPlayersBuild, IgnoresAPreset) {
   Launch({"-playMode", (Folder() / "preset.json").string()});
   Run(3);
   EXPECT_EQ(LevelOrdinal(), 14);
-  EXPECT_EQ(Coins(), 777);
+  EXPECT_EQ(Coins(), coins);
   EXPECT_EQ(Services::TimeProvider().UtcNow().Year(), 2025);
   EXPECT_FALSE(devtools::CustomPlayModeSettings::UseCustomPlayModeInitializer);
 }
