@@ -10,24 +10,25 @@ fail() {
   exit 1
 }
 
-listed_packages() { grep -vE '^(#|$)' "$root/packages.txt"; }
+listed_packages() { grep -vE '^(#|$)' "$1"; }
 
 missing_packages() {
   local installed
   installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | awk '$1 == "installed" { print $2 }')
-  listed_packages | grep -vxFf <(echo "$installed") || true
+  listed_packages "$1" | grep -vxFf <(echo "$installed") || true
 }
 
 is_debian_12() { grep -qsx 'ID=debian' /etc/os-release && grep -qsx 'VERSION_ID="12"' /etc/os-release; }
 
+# install_packages [LIST]
 install_packages() {
-  local missing as_root=()
+  local list=${1:-$root/packages.txt} missing as_root=()
   if command -v dpkg-query > /dev/null; then
-    missing=$(missing_packages | xargs)
+    missing=$(missing_packages "$list" | xargs)
   elif command -v clang++-19 > /dev/null; then
     return  # Another kind of system that somebody has prepared: CMake will name what is still missing.
   else
-    missing=$(listed_packages | xargs)
+    missing=$(listed_packages "$list" | xargs)
   fi
   [ -n "$missing" ] || return 0
   is_debian_12 || fail "Ostrel needs these Debian 12 packages, or what your system calls them: $missing"

@@ -1,8 +1,10 @@
 #include "engine/window/window.h"
 
+#include <dlfcn.h>
 #include <fmt/core.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <thread>
 
 #include "base/errors.h"
@@ -34,6 +36,18 @@ const PhaseHook show(Phase::Draw, [] { theWindow != nullptr ? theWindow->Show() 
   throw base::InvalidOperationError(fmt::format("Cannot open a window: {}", reason));
 }
 
+// When the display goes away, its library calls exit() in the middle of a frame, and the game would crash among its
+// own remains. It ends as if it were killed instead, which its saves are made for.
+void EndWithTheDisplay() {
+  using Handler = int (*)(void*);
+  const auto setHandler = reinterpret_cast<Handler (*)(Handler)>(dlsym(RTLD_DEFAULT, "XSetIOErrorHandler"));
+  if (setHandler == nullptr) return;
+  setHandler([](void*) -> int {
+    std::fputs("Ostrel has lost its display.\n", stderr);
+    std::_Exit(1);
+  });
+}
+
 void StartVideo() {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
@@ -46,6 +60,7 @@ void StartVideo() {
   if ((driver == "offscreen" || driver == "dummy") && SDL_getenv("SDL_VIDEODRIVER") == nullptr) {
     FailToOpen("there is no display.");
   }
+  if (driver == "x11") EndWithTheDisplay();
   if (driver != "wayland") {
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
   }

@@ -1,0 +1,155 @@
+#include <fmt/core.h>
+
+#include <cstdlib>
+#include <set>
+
+#include "app/testing/frame_timer.h"
+#include "app/testing/process.h"
+#include "base/figure.h"
+#include "engine/core/loop.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
+#include "engine/raster/bitmap.h"
+#include "engine/sound/sound.h"
+#include "engine/testing/finger.h"
+#include "engine/testing/gallery.h"
+#include "engine/widgets/control.h"
+#include "engine/window/window.h"
+#include "features/whole_game/figures/veteran.h"
+#include "sdk/sheet_door.h"
+
+namespace whole_game {
+namespace {
+
+using engine::Finger;
+using engine::Ref;
+using engine::SceneObject;
+
+constexpr int daysOfTheCalendar = 14;
+
+// Taps every control that they haven't tapped yet, at home and wherever that leads.
+class Sightseer : public Veteran {
+ public:
+  // With a window that really rasterises, and with sound.
+  void LiveAFortnight() {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    const engine::Window window("Ostrel", width, height);
+    engine::Sound::OpenDevice();
+    Arrive();
+    for (int day = 0; day < daysOfTheCalendar; ++day) {
+      LookAtEverything();
+      Win(LevelOrdinal());
+      PassTime(base::TimeSpan::FromDays(1));
+    }
+    for (const int32_t onAnotherMat : {31, 119, 120}) Win(onAnotherMat);
+    engine::Sound::CloseDevice();
+  }
+
+ private:
+  // These lead away. The regular player knows when to tap them.
+  static bool IsAWayOut(const std::string& path) {
+    const auto isInPath = [&path](const char* name) { return path.find(name) != std::string::npos; };
+    return std::ranges::any_of(std::array{"Close", "StartButton", "Sheet"}, isInPath);
+  }
+
+  static bool BackOutOfASheet() {
+    if (!sdk::Sheets().FrontSheet()) return false;
+    for (const char* button : {"Sheet/Cancel", "Sheet/Close", "Sheet/Back", "Sheet/Ok"}) TapIfThere(button);
+    return true;
+  }
+
+  static Ref<SceneObject> ControlThatIsNotIn(const std::set<std::string>& paths) {
+    for (const auto& control : SceneObject::FindAll<engine::Control>()) {
+      const std::string path = control->Owner().Path();
+      if (!control->IsUsable() || paths.contains(path) || IsAWayOut(path)) continue;
+      const auto pressed = engine::UiEvents::PressTargetAt(Finger::PointOn(control->Owner()));
+      if (pressed && pressed->IsBelow(control->Owner())) return &control->Owner();
+    }
+    return {};
+  }
+
+  void LookAtEverything() {
+    for (WaitUntilHomeIsFree(); const Ref<SceneObject> door = ControlThatIsNotIn(tapped); WaitUntilHomeIsFree()) {
+      const std::string path = door->Path();
+      Finger::Tap(*door);
+      // There may be more behind it.
+      if (!TapWhatIsNew()) tapped.insert(path);
+      if (IsInLevel()) Win(LevelOrdinal());
+    }
+  }
+
+  // Whether there was anything.
+  bool TapWhatIsNew() {
+    for (bool wasAnything = false;; wasAnything = true) {
+      Run(1.5f);
+      Await("the scene", ShowsAScene);
+      Await("the sheet to go", [] { return !BackOutOfASheet(); });
+      const bool isBack = IsAtHome() && !ui::PopupManager::Instance().HasActivePopups();
+      const Ref<SceneObject> control = isBack || IsInLevel() ? nullptr : ControlThatIsNotIn(tapped);
+      if (!control) return wasAnything;
+      tapped.insert(control->Path());
+      Finger::Tap(*control);
+    }
+  }
+
+  std::set<std::string> tapped;
+};
+
+// Two frames for each popup: that in which it is made, which has the tap, and the next, in which it first shows.
+class PopupTimer {
+ public:
+  PopupTimer() { current = this; }
+  ~PopupTimer() { current = nullptr; }
+
+  std::map<std::string, double> slowestOpenings;
+
+ private:
+  static void OnFrameEnd() {
+    if (current) current->NoteWhatHasOpened();
+  }
+
+  void NoteWhatHasOpened() {
+    const double frame = frames.milliseconds.back();
+    for (const std::string& name : std::exchange(justOpened, {})) {
+      slowestOpenings[name] = std::max(slowestOpenings[name], frameBefore + frame);
+    }
+    const auto before = std::exchange(open, ui::PopupManager::Instance().ActivePopups());
+    for (const auto& popup : open) {
+      if (std::ranges::find(before, popup) == before.end()) justOpened.push_back(popup->Owner().Name());
+    }
+    frameBefore = frame;
+  }
+
+  static inline PopupTimer* current = nullptr;
+  static inline const engine::PhaseHook hook{engine::Phase::EndOfFrame, &OnFrameEnd, 1001};
+
+  app::FrameTimer frames;
+  double frameBefore = 0;
+  std::vector<Ref<engine::Component>> open;
+  std::vector<std::string> justOpened;
+};
+
+// The slowest of all that a fortnight shows. It names the five slowest.
+FIGURE(popup_open_ms) {
+  Sightseer player;
+  const PopupTimer popups;
+  player.LiveAFortnight();
+  std::multimap<double, std::string, std::greater<>> ranking;
+  for (const auto& [name, milliseconds] : popups.slowestOpenings) ranking.emplace(milliseconds, name);
+  fmt::print(stderr, "Of {} popups:\n", ranking.size());
+  for (const auto& [milliseconds, name] : ranking | std::views::take(5)) {
+    fmt::print(stderr, "{:6.0f} {}\n", milliseconds, name);
+  }
+  return ranking.begin()->first;
+}
+
+// After that fortnight, levels on all three mats, and every feature's screens in the gallery.
+FIGURE(peak_memory_mb) {
+  Sightseer().LiveAFortnight();
+  engine::Gallery::Visit([](engine::TestWorld&) { engine::Screen::Snapshot(); });
+  return app::PeakResidentMegabytes();
+}
+
+}  // namespace
+}  // namespace whole_game
