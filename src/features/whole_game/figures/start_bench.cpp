@@ -56,7 +56,8 @@ FIGURE(start_seconds) {
   return app::SecondsSinceProcessStart();
 }
 
-// The same for a player at level 75, to the home screen. This process makes the saves, and a second one starts from them.
+// The same for a player at level 75, to the home screen. This process makes the saves, and a second one starts from
+// them.
 FIGURE(home_start_seconds) {
   if (const char* saves = std::getenv(savesVariable)) return SecondsToTheHomeScreen(saves);
   Veteran player;
