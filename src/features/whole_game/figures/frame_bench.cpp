@@ -1,7 +1,7 @@
 #include "app/testing/frame_timer.h"
 #include "app/testing/process.h"
 #include "base/figure.h"
-#include "features/whole_game/figures/veteran.h"
+#include "features/whole_game/testing/veteran.h"
 
 namespace whole_game {
 namespace {

@@ -9,7 +9,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/platform/files.h"
 #include "engine/raster/bitmap.h"
-#include "features/whole_game/figures/veteran.h"
+#include "features/whole_game/testing/veteran.h"
 #include "scenes/connecting_screen_controller.h"
 
 namespace whole_game {

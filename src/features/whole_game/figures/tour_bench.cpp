@@ -15,7 +15,7 @@
 #include "engine/testing/gallery.h"
 #include "engine/widgets/control.h"
 #include "engine/window/window.h"
-#include "features/whole_game/figures/veteran.h"
+#include "features/whole_game/testing/veteran.h"
 #include "sdk/sheet_door.h"
 
 namespace whole_game {
