@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "base/type.h"
 #include "engine/platform/files.h"
 #include "engine/testing/engine_fixture.h"
 #include "liveops/testing/rule_check.h"
@@ -16,7 +15,6 @@ using WholeProgram = engine::EngineTest;
 // Without one, the record would stay on the device and be lost with it.
 TEST_F(WholeProgram, EverySavedRecordThatTheServerKeepsHasItsSection) {
   for (const std::string& name : player_data::ServerSection::TypeNames()) {
-    if (!base::FindType(name)) continue;
     EXPECT_TRUE(player_data::ServerSection::Find(name)) << name << " has no section.";
   }
 }

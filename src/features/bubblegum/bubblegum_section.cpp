@@ -62,8 +62,13 @@ void Apply(const AllPlayerDataDto& all, PlayerDataService& saves) {
   }
   event.MergeFinishRewardsClaimed(finishes);
   const std::optional<PlayerRecord> candidate = CandidateAmong(*all.bubbleGumPlayerDataDtoList);
-  if (!event.PlayerHasProgress() && candidate && candidate->eventId != event.EventId()) {
+  if (event.PlayerHasProgress()) {
+    Log::Info(fmt::format("[Bubblegum] Player has progressed in event {}, ignoring backend data.", event.EventId()));
+  } else if (candidate && candidate->eventId != event.EventId()) {
     event.BackendUserData = candidate;
+  } else {
+    Log::Info(
+        fmt::format("[Bubblegum] No dto found or is same as local data. Using local EventId {}", event.EventId()));
   }
 }
 

@@ -6,6 +6,7 @@
 #include "contracts/session/level_events.h"
 #include "engine/core/registry.h"
 #include "features/daily_tasks/daily_tasks_service.h"
+#include "framework/logging.h"
 #include "kit/counting_module.h"
 #include "rewards/boosters/booster_service.h"
 #include "rules/cards/card.h"
@@ -37,6 +38,7 @@ class DailyTasksModuleController final : public kit::CountingModule {
         AddToBatch(regular->Color() == rules::SuitColor::Red ? ClearRedCards : ClearBlackCards, sign * Stake());
       }
     });
+    framework::Log::Info("[DailyTasks] Initialized DailyTasksModuleController");
   }
 
  private:

@@ -132,10 +132,15 @@ std::optional<DeredIrUravediDataDto> ToDto(const DeredIrUravediData& data) {
   return section;
 }
 
-DeredIrUravediData FromDto(const DeredIrUravediDataDto& section, DeredIrUravediData) {
+// The server doesn't know of an unused entry, which is owed until a climb has been begun.
+DeredIrUravediData FromDto(const DeredIrUravediDataDto& section, DeredIrUravediData local) {
   DeredIrUravediData::RecordList records;
   if (section.records) {
     for (const DeredIrUravediRecordDto& record : *section.records) records.push_back(FromWire(record));
+  }
+  for (const auto& record : records) {
+    const auto own = std::static_pointer_cast<DeredIrUravediRecord>(local.Get(record->ID()));
+    if (own && own->GameOrdinal() == record->GameOrdinal()) record->SetUnusedEntry(own->UnusedEntry());
   }
   return DeredIrUravediData(std::move(records));
 }

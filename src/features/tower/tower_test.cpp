@@ -387,6 +387,25 @@ TEST_F(Tower, AnEntryComesBackWhenTheSceneCannotBeBuilt) {
   EXPECT_EQ(Owned(ticket), 1);
 }
 
+TEST_F(Tower, AKillWhileTheSceneLoadsGivesTheTicketBackOnceWhateverTheServerKeeps) {
+  Arrive();
+  WaitForPopup<DeredIrUravediIntroPopup>();
+  Run(1);
+  DeredIrUravediModel::Running()->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(towerDay));
+  Give(ticket, 1);
+  Run(1);
+  const auto hasTheTicket = [] {
+    WaitForTheEvent();
+    Run(2);
+    EXPECT_EQ(Owned(ticket), 1);
+  };
+  const auto payTheEntry = [] {
+    DeredIrUravediModel::Running()->Enter(false);
+    ASSERT_EQ(Owned(ticket), 0);
+  };
+  EXPECT_GT(KillAtEveryWrite(payTheEntry, hasTheTicket), 0);
+}
+
 TEST_F(Tower, AnEventThatEndsWhileTheSceneLoadsSendsThePlayerHomeWithTheirTicket) {
   Arrive();
   WaitForPopup<DeredIrUravediIntroPopup>();
