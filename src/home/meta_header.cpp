@@ -64,7 +64,9 @@ engine::Ref<ui::IBurstCollector> MetaHeaderController::StarView() const {
 }
 
 void MetaHeaderController::OnLateUpdate(float) {
-  starView->Owner().SetActive(!uiController->StarCollector());
+  // Stars are won for tournaments, so before the first one this would be a nought for ever.
+  const bool hasStars = Services::Inventory().GetItem(CurrencyType::Stars)->RealBalance() > 0;
+  starView->Owner().SetActive(hasStars && !uiController->StarCollector());
 }
 
 DESCRIBE(MetaCollectionPointController) {

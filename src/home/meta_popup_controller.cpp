@@ -8,10 +8,27 @@
 #include "engine/animation/timeline.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
+#include "engine/widgets/image.h"
 #include "kit/home/home_screen.h"
+#include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
 namespace home {
+namespace {
+
+// A popup lifts its shade when its rewards fly to their buttons.
+bool KeepsItsShade(const engine::Ref<engine::Component>& popup) {
+  const engine::Ref<ui::PopupBase> frame = popup ? popup->Owner().Above<ui::PopupBase>() : nullptr;
+  return frame && frame->BackgroundOverlayImage()->Alpha() > 0.5f;
+}
+
+bool IsHomeCovered() {
+  const engine::Ref<kit::HomeScreen> home = kit::HomeScreen::Current();
+  if (home && home->View() == kit::ViewMode::GivingRewards) return false;
+  return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), KeepsItsShade);
+}
+
+}  // namespace
 
 // Clears the home screen's controls away for a popup: all but the coins for the play popup, or all of them.
 class MetaPopupController final : public audio::TimelineController {
@@ -37,8 +54,7 @@ class MetaPopupController final : public audio::TimelineController {
   // A popup's own button and its "Tap to continue" stand where the play button would shine through.
   void OnLateUpdate(float seconds) override {
     const float change = seconds / footerFadeSeconds;
-    const bool isCovered = ui::PopupManager::Instance().HasActivePopups();
-    footer->SetAlpha(std::clamp(footer->Alpha() + (isCovered ? -change : change), coveredFooterAlpha, 1.0f));
+    footer->SetAlpha(std::clamp(footer->Alpha() + (IsHomeCovered() ? -change : change), coveredFooterAlpha, 1.0f));
   }
 
  private:

@@ -11,7 +11,6 @@ namespace {
 
 constexpr float pictureWidth = 1.2F;
 constexpr float shrinkStep = 0.04F;
-constexpr int eveningSteps = 5;
 constexpr float tolerance = 0.01F;
 constexpr char32_t firstIdeograph = 0x3040;
 
@@ -118,20 +117,17 @@ class Typesetter {
     }
   }
 
-  // A last word alone below a full line looks lost, so the lines get as narrow as they can without becoming more.
+  // A last word alone below full lines looks lost, so it gets company as long as that takes no further line.
   void EvenOutLines() {
-    const size_t count = lines.size();
-    if (std::cmp_equal(count, std::ranges::count(letters, U'\n', &SetLetter::code) + 1)) {
-      return;
+    const float fairShare = lines.size() == 2 ? 0.7F : 0.3F;
+    for (float widest = Extent().x; WidthOf(lines.back()) < fairShare * widest; widest = Extent().x) {
+      std::vector<Line> before = lines;
+      Break(false, widest - tolerance);
+      if (lines.size() != before.size() || Extent().x >= widest) {
+        lines = std::move(before);
+        return;
+      }
     }
-    float enough = Limit(room.size.x);
-    float tooNarrow = enough / 2;
-    for (int step = 0; step < eveningSteps; ++step) {
-      const float middle = (enough + tooNarrow) / 2;
-      Break(false, middle);
-      (lines.size() == count ? enough : tooNarrow) = middle;
-    }
-    Break(false, enough);
   }
 
   bool WrapLastWord(bool insideWords) {

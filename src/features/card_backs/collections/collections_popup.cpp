@@ -7,6 +7,7 @@
 #include "engine_support/resources/required_resource.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
+#include "ui/localization/localization.h"
 
 namespace card_backs {
 namespace {
@@ -63,7 +64,7 @@ class CollectionsButtonController final : public kit::HomeButton {
 
   std::optional<Look> CurrentLook() const override {
     const auto hasNews = [](const CollectionsTile* tile) { return tile->ways.hasNews && tile->ways.hasNews(); };
-    return Look{.hasNews = std::ranges::any_of(CollectionsTile::All(), hasNews)};
+    return Look{.words = ui::Localization::Get("Meta.Collections.Button"), .hasNews = std::ranges::any_of(CollectionsTile::All(), hasNews)};
   }
 
   base::OptionalText TrackingDetails() const override { return {}; }
