@@ -65,7 +65,7 @@ engine::Ref<ui::IBurstCollector> MetaHeaderController::StarView() const {
 
 void MetaHeaderController::OnLateUpdate(float) {
   // Stars are won for tournaments, so before the first one this would be a nought for ever.
-  const bool hasStars = Services::Inventory().GetItem(CurrencyType::Stars)->RealBalance() > 0;
+  const bool hasStars = Services::Inventory().GetItem(starView->Type)->RealBalance() > 0;
   starView->Owner().SetActive(hasStars && !uiController->StarCollector());
 }
 

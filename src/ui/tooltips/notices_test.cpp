@@ -48,6 +48,7 @@ TEST_F(Notices, ATooltipStandsTowardsTheMiddleAndStaysOnTheScreen) {
   EXPECT_NEAR(box.Max().y, 1000 - 90, 0.1);
   EXPECT_NEAR(box.x, 0, 0.1);
   EXPECT_TRUE(below->Owner().Child("TopArrow")->IsActive() && !beside);
+  EXPECT_LT(UiTransform::Of(*below->Owner().Child("TopArrow")).ScreenBox().Max().x, 130) << "It points at the target";
   // Showing is two events, closing one.
   EXPECT_EQ(tracking.events.size(), 5u);
 }

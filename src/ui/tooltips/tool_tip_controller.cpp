@@ -128,7 +128,9 @@ ToolTipAnchor ToolTipController::Position(const TooltipData& data) const {
   const Vec2 target = canvas.LocalPointUnder(screenPoint, toolTipCanvas->Canvas()->Eye().Get()).value_or(Vec2(0));
   const Vec2 beside = target + DirectionOf(side) * (bubble.Size() / 2.0f + gapToTarget);
   const Vec2 margin = (canvas.Size() - bubble.Size()) / 2.0f;
-  bubble.SetLocalPosition({KeepInside(beside.x, margin.x), KeepInside(beside.y, margin.y), 0});
+  const Vec2 inside(KeepInside(beside.x, margin.x), KeepInside(beside.y, margin.y));
+  bubble.SetLocalPosition({inside, 0});
+  currentTooltip->SlideArrow(beside - inside);
   return side;
 }
 

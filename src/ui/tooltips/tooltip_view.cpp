@@ -1,5 +1,6 @@
 #include "ui/tooltips/tooltip_view.h"
 
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/sprite.h"
 #include "engine/templates/template.h"
@@ -10,6 +11,9 @@
 
 namespace ui {
 namespace {
+
+// The bubble's rounding, and half an arrow.
+constexpr float cornerSize = 72;
 
 void ShowText(engine::Label& label, const std::string& key) {
   label.SetText(key.empty() ? std::string() : std::string(Localization::Get(key)));
@@ -58,6 +62,13 @@ void GenericTooltipView::SetAnchor(ToolTipAnchor anchor) {
   rightArrow->SetActive(anchor == ToolTipAnchor::Left);
   topArrow->SetActive(anchor == ToolTipAnchor::Bottom);
   bottomArrow->SetActive(anchor == ToolTipAnchor::Top);
+}
+
+void GenericTooltipView::SlideArrow(engine::Vec2 distance) {
+  const engine::Vec2 reach = glm::max(engine::UiTransform::Of(*this).Size() / 2.0f - cornerSize, 0.0f);
+  const engine::Vec2 way = glm::clamp(distance, -reach, reach);
+  for (const auto& arrow : {topArrow, bottomArrow}) engine::UiTransform::Of(*arrow).SetOffset({way.x, 0});
+  for (const auto& arrow : {leftArrow, rightArrow}) engine::UiTransform::Of(*arrow).SetOffset({0, way.y});
 }
 
 void GenericTooltipView::OnCleanup() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/shapes.h"
 #include "ui/controls/ui_control.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -15,6 +16,8 @@ class TooltipView : public UiControl {
  public:
   virtual void Initialise(const TooltipShowEvent& event) = 0;
   virtual void SetAnchor(ToolTipAnchor anchor) = 0;
+  // The bubble had to step aside to stay on the screen, and its target lies this far from where the arrow points.
+  virtual void SlideArrow(engine::Vec2 /*distance*/) {}
   virtual void OnCleanup() {}
 };
 
@@ -38,6 +41,7 @@ class GenericTooltipView : public TooltipView, public ITooltipButton {
 
   void Initialise(const TooltipShowEvent& event) override;
   void SetAnchor(ToolTipAnchor anchor) override;
+  void SlideArrow(engine::Vec2 distance) override;
   void OnCleanup() override;
   engine::Ref<engine::Button> Button() const override { return button; }
 

@@ -64,7 +64,8 @@ class CollectionsButtonController final : public kit::HomeButton {
 
   std::optional<Look> CurrentLook() const override {
     const auto hasNews = [](const CollectionsTile* tile) { return tile->ways.hasNews && tile->ways.hasNews(); };
-    return Look{.words = ui::Localization::Get("Meta.Collections.Button"), .hasNews = std::ranges::any_of(CollectionsTile::All(), hasNews)};
+    return Look{.words = ui::Localization::Get("Meta.Collections.Button"),
+                .hasNews = std::ranges::any_of(CollectionsTile::All(), hasNews)};
   }
 
   base::OptionalText TrackingDetails() const override { return {}; }
