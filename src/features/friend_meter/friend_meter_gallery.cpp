@@ -32,7 +32,7 @@ GALLERY(Host, friend_meter_rules) {
 
 GALLERY(Host, friend_meter_invite) {
   Arrive();
-  NativeInviteService::ShowNativeInvite();
+  Services::GetService<NativeInviteService>().ShowNativeInvite();
 }
 
 GALLERY(Host, friend_meter_settings) {

@@ -7,10 +7,12 @@
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
+#include "features/areas/area_events.h"
 #include "features/areas/testing/progress.h"
 #include "features/friend_meter/friend_o_meter_popups.h"
 #include "features/friend_meter/friend_o_meter_service.h"
 #include "features/friend_meter/native_invite.h"
+#include "framework/flows/action_priorities.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
@@ -225,6 +227,26 @@ TEST_F(FriendMeter, AFinishedAreaBringsAnInvitationThatCountsNothing) {
   Run(2);
   EXPECT_FALSE(SeesPopup<NativeInvitePopup>());
   EXPECT_EQ(Meter().NumberOfInvites(), 0);
+}
+
+TEST_F(FriendMeter, AnInvitationThatABusyVisitHasNoRoomForComesOnceAtALaterOne) {
+  const auto comeHomeWithRoomFor = [this](int32_t popups) {
+    Settings::Get<framework::ActionPrioritySettings>().RuntimeLimit = popups;
+    PlayTheNextLevel();
+    GiveUp();
+    Run(3);
+  };
+  Arrive();
+  comeHomeWithRoomFor(0);
+  for (int area = 0; area < 2; ++area) Services::EventBus().Publish(areas::AreaCompletedAnimationDoneEvent{});
+  Run(2);
+  ASSERT_FALSE(SeesPopup<NativeInvitePopup>());
+
+  comeHomeWithRoomFor(3);
+  WaitForPopup<NativeInvitePopup>();
+  Tap("NativeInvitePopup/CloseButton");
+  Run(2);
+  EXPECT_FALSE(SeesPopup<NativeInvitePopup>());
 }
 
 TEST_F(FriendMeter, TheLessonLeadsToTheRules) {

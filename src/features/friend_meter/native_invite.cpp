@@ -53,14 +53,14 @@ const NativeInviteData& NativeInviteSettings::Get() const {
 }
 
 base::Routine NativeInviteService::Start() {
-  finishedAreas = bus.Listen<areas::AreaCompletedAnimationDoneEvent>([] { ShowNativeInvite(); });
+  finishedAreas = bus.Listen<areas::AreaCompletedAnimationDoneEvent>([this] { ShowNativeInvite(); });
   co_return;
 }
 
 void NativeInviteService::ShowNativeInvite() {
-  if (!CanInvite()) return;
-  const auto flow = std::make_shared<kit::PopupFlow>(NativeInvitePopup::Open);
-  Services::GetService<framework::IActionQueue>().Enqueue("NativeInvite", flow);
+  if (!CanInvite() || !invitation.IsDone()) return;
+  invitation =
+      kit::QueueAtHome("NativeInvite", [] { return std::make_shared<kit::PopupFlow>(NativeInvitePopup::Open); });
 }
 
 DESCRIBE(NativeInvitePopup) {

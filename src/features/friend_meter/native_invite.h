@@ -26,13 +26,15 @@ class NativeInviteService final : public framework::StartingService {
  public:
   explicit NativeInviteService(framework::IEventBus& bus) : bus(bus) {}
 
-  static void ShowNativeInvite();
+  // After a busy arrival at home it waits for a later one.
+  void ShowNativeInvite();
 
  private:
   base::Routine Start() override;
 
   framework::IEventBus& bus;
   base::Subscription finishedAreas;
+  base::Task<> invitation;
 };
 
 // It stays open after a share.
