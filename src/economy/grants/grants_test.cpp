@@ -1,6 +1,8 @@
+#include "contracts/scenes/application_events.h"
 #include "economy/grants/deeplinks_service.h"
 #include "economy/grants/grant_services.h"
 #include "economy/testing/economy_fixture.h"
+#include "framework/flows/action_flow.h"
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/toasts/toast_service.h"
@@ -54,6 +56,25 @@ TEST_F(Grants, AClaimComesThroughTheServersInventoryAndIsShownAtHome) {
   EXPECT_TRUE(ShowsPopup());
   EXPECT_EQ(Balance(), 300u);
   EXPECT_EQ(toasts, 1);
+}
+
+TEST_F(Grants, AGiftWhosePopupWaitsWhenThePlayerLeavesIsShownOnTheirReturn) {
+  struct PlayPopupFlow : framework::ActionFlow {
+    base::Task<> Execute(base::CancelToken token) override { return closed.GetTask().WithCancellation(token); }
+    base::TaskSource<> closed;
+  };
+  context->GetService<framework::IActionQueue>().Enqueue("PopupDisplay", std::make_shared<PlayPopupFlow>());
+  Control().Command("item_deliverer.send", "110001*100");
+  context->Publish(scenes::ApplicationFocusEvent{true});
+  Step(10);
+  ASSERT_EQ(toasts, 1);
+  Enter(scenes::OstrelScene::Core);
+  Step(10);
+  ASSERT_FALSE(ShowsPopup());
+
+  Sync();
+  EXPECT_TRUE(ShowsPopup());
+  EXPECT_EQ(Balance(), 100u);
 }
 
 TEST_F(Grants, AClaimWhoseInventorySyncFailedArrivesAtTheNextStart) {

@@ -7,12 +7,10 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/time_limited_boosters_service.h"
-#include "economy/grants/grant_services.h"
 #include "economy/home_events.h"
 #include "economy/player_level.h"
 #include "economy/settings/rewards_settings.h"
 #include "framework/flows/action_flow.h"
-#include "ui/popups/granted_rewards_popup.h"
 
 namespace economy {
 namespace {
@@ -37,42 +35,36 @@ RewardBundle ContentsOf(const InventoryItem& chest) {
   return Settings::RewardsSettings().GetRewards(ToChestType(chest.Type));
 }
 
-class RestoreRewardsFlow final : public framework::ActionFlow {
+}  // namespace
+
+class RewardsService::RestoreRewardsFlow final : public framework::ActionFlow {
  public:
-  RestoreRewardsFlow(GenericGrantedRewardsPopupType popupType, UnshownRewards rewards)
-      : popupType(popupType), rewards(std::move(rewards)) {}
+  RestoreRewardsFlow(RewardsService& service, Gift gift) : service(service), gift(std::move(gift)) {}
 
  private:
   // Boosters begin to run when the player has seen them, or at the latest when the popup fails.
   base::Task<> Execute(base::CancelToken token) override {
     const base::Subscription atTheEnd([this] { ActivateBoosters(); });
-    const auto popup = ui::GenericGrantedRewardsPopupController::Open(popupType, rewards.items,
-                                                                      rewards.customPopupPrefix.value_or(""));
+    const auto popup = ui::GenericGrantedRewardsPopupController::Open(gift.popupType, gift.rewards.items,
+                                                                      gift.rewards.customPopupPrefix.value_or(""));
     co_await popup->HideCompletion().WithCancellation(token);
   }
+
+  void OnSuspend() override { service.unshownGifts.push_back(gift); }
 
   void ActivateBoosters() const {
     auto* boosters = Services::TryGetService<ITimeLimitedBoostersService>();
     const auto context = ItemTransactionContext::Builder()
                              .TransactionType(static_cast<int32_t>(TransactionType::UserCompensation))
                              .Build();
-    for (const InventoryItem& item : rewards.items) {
+    for (const InventoryItem& item : gift.rewards.items) {
       if (boosters && IsTimeLimitedBooster(item.Type)) boosters->ActivateOrExtend(item, context);
     }
   }
 
-  GenericGrantedRewardsPopupType popupType;
-  UnshownRewards rewards;
+  RewardsService& service;
+  Gift gift;
 };
-
-void QueuePopup(IUnshownRewardsSource* source, GenericGrantedRewardsPopupType popupType) {
-  UnshownRewards rewards = source ? source->TakeRewardItems() : UnshownRewards();
-  if (rewards.items.empty()) return;
-  Services::GetService<framework::IActionQueue>().Enqueue(
-      "RestoreRewards", std::make_shared<RestoreRewardsFlow>(popupType, std::move(rewards)));
-}
-
-}  // namespace
 
 base::Routine RewardsService::Initialize() {
   subscriptions += OnFocusAtHome(Services::EventBus(), [this] { RestoreRewards(); });
@@ -85,10 +77,19 @@ void RewardsService::TryRestoreRewards() {
   if (IsAtHome()) RestoreRewards();
 }
 
-void RewardsService::RestoreRewards() const {
-  QueuePopup(Services::TryGetService<IPreRegistrationService>(), GenericGrantedRewardsPopupType::PreReg);
-  QueuePopup(Services::TryGetService<IClaimsService>(), GenericGrantedRewardsPopupType::Claim);
-  QueuePopup(Services::TryGetService<IItemDelivererService>(), GenericGrantedRewardsPopupType::Compensation);
+void RewardsService::RestoreRewards() {
+  TakeGift(Services::TryGetService<IPreRegistrationService>(), GenericGrantedRewardsPopupType::PreReg);
+  TakeGift(Services::TryGetService<IClaimsService>(), GenericGrantedRewardsPopupType::Claim);
+  TakeGift(Services::TryGetService<IItemDelivererService>(), GenericGrantedRewardsPopupType::Compensation);
+  for (Gift& gift : std::exchange(unshownGifts, {})) {
+    const auto flow = std::make_shared<RestoreRewardsFlow>(*this, std::move(gift));
+    Services::GetService<framework::IActionQueue>().Enqueue("RestoreRewards", flow);
+  }
+}
+
+void RewardsService::TakeGift(IUnshownRewardsSource* source, GenericGrantedRewardsPopupType popupType) {
+  UnshownRewards rewards = source ? source->TakeRewardItems() : UnshownRewards();
+  if (!rewards.items.empty()) unshownGifts.push_back({popupType, std::move(rewards)});
 }
 
 void RewardsService::AddProvider(IRewardProvider& provider) {

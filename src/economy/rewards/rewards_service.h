@@ -1,7 +1,9 @@
 #pragma once
 
 #include "contracts/economy/rewards_service.h"
+#include "economy/grants/grant_services.h"
 #include "framework/disposables.h"
+#include "ui/popups/granted_rewards_popup.h"
 
 namespace economy {
 
@@ -28,6 +30,11 @@ class RewardsService final : public IRewardsService, public virtual base::IDispo
 
  private:
   using Items = RewardBundle::Items;
+  struct Gift {
+    ui::GenericGrantedRewardsPopupType popupType;
+    UnshownRewards rewards;
+  };
+  class RestoreRewardsFlow;
 
   IRewardProvider* FirstThat(bool (IRewardProvider::*can)(RewardType) const, RewardType type) const;
   SingleReward GetReplacedReward(const SingleReward& reward) const;
@@ -36,9 +43,12 @@ class RewardsService final : public IRewardsService, public virtual base::IDispo
   Items ResolveItemToClaim(const rules::InventoryItem& item, int32_t level, InventoryItemReplacements& replacements);
   Items ResolveItemToDisplay(const rules::InventoryItem& item, int32_t level, bool extractChest);
   void Grant(const Items& items, const rules::ItemTransactionContext& context, bool realBalanceOnly) const;
-  void RestoreRewards() const;
+  void RestoreRewards();
+  void TakeGift(IUnshownRewardsSource* source, ui::GenericGrantedRewardsPopupType popupType);
 
   std::vector<IRewardProvider*> providers;
+  // Their popups are in no queue. One that was still waiting when the player left home returns here.
+  std::vector<Gift> unshownGifts;
   framework::CompositeDisposable subscriptions;
   bool isInitialized = false;
 };
