@@ -2,11 +2,12 @@
 
 #include "engine/core/frames.h"
 #include "engine/platform/files.h"
-#include "engine/platform/web_request.h"
+#include "engine_support/request.h"
 
 namespace content {
 
 constexpr int notFound = 404;
+constexpr int secondsForAnAttempt = 30;
 
 RemoteProviderError::RemoteProviderError(std::string location, RequestResult result, int responseCode,
                                          std::string reason)
@@ -34,9 +35,10 @@ bool IsWebAddress(const std::string& location) {
 
 base::Task<std::string> FetchFile(std::string location, base::CancelToken token, int attempts) {
   if (IsWebAddress(location)) {
-    const engine::WebRequest request{.address = location};
-    engine::WebAnswer answer;
-    while (answer.result != engine::WebAnswer::Success && attempts-- > 0) answer = co_await request.Send(token);
+    const base::Task<engine::WebAnswer> sending =
+        engine_support::Request(location).Retries(attempts).Timeout(secondsForAnAttempt).Execute(token);
+    engine::WebAnswer answer = co_await sending;
+    token.ThrowIfCancelled();
     if (answer.result == engine::WebAnswer::Success) co_return std::move(answer.body);
     const bool hasAnswered = answer.result == engine::WebAnswer::ProtocolError;
     throw RemoteProviderError(location, hasAnswered ? RequestResult::ProtocolError : RequestResult::ConnectionError,
