@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <map>
 #include <set>
 
 #include "app/testing/scripted_player.h"
 #include "board/mat/event_stalling.h"
 #include "contracts/economy/inventory_service.h"
+#include "contracts/economy/rewards_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
@@ -48,6 +50,13 @@ int32_t Count() {
   return Saved<Record>().Value().count;
 }
 
+struct UndosForDice final : economy::IRewardProvider {
+  UndosForDice() { Services::Rewards().AddProvider(*this); }
+  ~UndosForDice() override { Services::Rewards().RemoveProvider(*this); }
+  bool CanReplaceReward(RewardType type) const override { return type == RewardType::Dices; }
+  economy::SingleReward ReplaceReward(const economy::SingleReward&) override { return {RewardType::Undo, 1}; }
+};
+
 class Paying : public Story {
  protected:
   static int64_t Shown(ItemType item) { return Services::Inventory().Item(item).VisualizedBalance(); }
@@ -56,6 +65,32 @@ class Paying : public Story {
   const rules::ItemTransactionContext context = rules::ItemTransactionContext::Empty();
   const RewardBundle prize{.Rewards = {{ItemType::Coins, 500}, {ItemType::FreeEntryTLB1, 1}, {ItemType::Undo, 2}}};
 };
+
+TEST_F(Paying, TheBooksSayWhatAnItemWasGivenInPlaceOf) {
+  StartAtHome(43, {.coins = 0});
+  UndosForDice replacing;
+  std::map<ItemType, std::string> booked;
+  const auto listening = Services::EventBus().Listen<economy::InventoryItemUpdatedEvent>(
+      [&](const auto& change) { booked[change.ItemType] = change.TrackingData.value().Details.value_or(""); });
+  const RewardBundle diceAndCoins{.Rewards = {{ItemType::Dices, 3}, {ItemType::Coins, 50}}};
+  const auto grantWith = [&](const std::string& details, const economy::Mark& mark) {
+    economy::Grant(diceAndCoins, rules::ItemTransactionContext::Builder().Details(details).Build(), mark);
+  };
+
+  EXPECT_THROW(grantWith("", [] { throw base::Error("The mark fails."); }), base::Error);
+  EXPECT_EQ(economy::BalanceAfterPayments(ItemType::Undo), Owned(ItemType::Undo));
+  EXPECT_TRUE(booked.empty());
+
+  grantWith(R"({"stage": 2})", [] { Raise<FirstMark>(); });
+  EXPECT_EQ(booked[ItemType::Coins], R"({"stage": 2})");
+  EXPECT_EQ(booked[ItemType::Undo],
+            R"({"stage": 2,"replacements": [{"intended_item": "110132", "intended_amount": "3"}]})");
+  EXPECT_EQ(Count<FirstMark>(), 1);
+
+  grantWith("Gift", economy::noMark);
+  EXPECT_EQ(booked[ItemType::Undo], "Gift");
+  EXPECT_EQ(Coins(), 100);
+}
 
 TEST_F(Paying, AnExchangeAndAllItsMarksCountWholeFromTheFirstWriteOn) {
   StartAtHome(43, {.coins = 100, .items = {{ItemType::Dices, 7}}});

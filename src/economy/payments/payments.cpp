@@ -8,6 +8,7 @@
 #include "contracts/economy/rewards_service.h"
 #include "economy/payments/payment_service.h"
 #include "framework/persistence/save_together.h"
+#include "telemetry/item_transactions.h"
 
 namespace economy {
 namespace {
@@ -26,6 +27,33 @@ RewardBundle Resolved(const RewardBundle& bundle) {
       throw base::InvalidOperationError("Cannot claim rewards of type: " + base::TextOf(item.Type));
   }
   return resolved;
+}
+
+// Details that are a plain word have no room for the note.
+Context NotingReplaced(Context context, const RewardBundle::Items& originals) {
+  const std::string details = context.Details.value_or("");
+  if (details.empty() || details.starts_with('{')) {
+    context.Details = telemetry::AddReplacementsInDetailsIfNeeded(context.Details, originals);
+  }
+  return context;
+}
+
+// An item that stands in for others is booked apart, with their names. Each payment is the mark of the next, so all
+// count together.
+void PayResolved(PaymentWay way, const RewardBundle& resolved, const Context& context, const Mark& mark) {
+  RewardBundle::Items asMeant;
+  Mark pay = [&] { Payments().Pay(way, asMeant, context, mark); };
+  for (const InventoryItem& item : resolved.Rewards) {
+    const RewardBundle::Items originals = resolved.ReplacedRewards.OriginalsReplacedBy(item.Type);
+    if (originals.empty()) {
+      asMeant.push_back(item);
+      continue;
+    }
+    pay = [way, item, noted = NotingReplaced(context, originals), payTheRest = pay] {
+      Payments().Pay(way, {item}, noted, payTheRest);
+    };
+  }
+  pay();
 }
 
 bool CanAfford(const RewardBundle::Items& price) {
@@ -50,7 +78,7 @@ Mark Settling(const OwedReward& owed, const Mark& mark) {
 
 RewardBundle Grant(const RewardBundle& bundle, const Context& context, const Mark& mark) {
   RewardBundle resolved = Resolved(bundle);
-  Payments().Pay(PaymentWay::Grant, resolved.Rewards, context, mark);
+  PayResolved(PaymentWay::Grant, resolved, context, mark);
   return resolved;
 }
 
@@ -59,7 +87,7 @@ Granted GrantToShow(const RewardBundle& bundle, const Context& context, const Ma
   for (const InventoryItem& item : granted.rewards.Rewards) {
     granted.tickets.emplace_back(Services::Inventory(), item.Type, item.Amount);
   }
-  Payments().Pay(PaymentWay::GrantToShow, granted.rewards.Rewards, context, mark);
+  PayResolved(PaymentWay::GrantToShow, granted.rewards, context, mark);
   return granted;
 }
 
