@@ -229,5 +229,15 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAClockSetBackGivesNothing) {
   EXPECT_NEAR(Refill().Coins(), static_cast<double>(Fee()), 0.02 * static_cast<double>(Fee()));
 }
 
+TEST_F(SetClock, AFullRefillPaysOnceWhereverTheGameIsKilled) {
+  StartAtHome(43, {.coins = 0});
+  Refill().SetFull();
+  const auto collect = [] { Refill().CollectCoins(); };
+  KillAtEveryWrite(collect, [&] {
+    collect();
+    EXPECT_NEAR(Coins(), 8 * Fee(), 5) << "The next refill may have begun";
+  });
+}
+
 }  // namespace
 }  // namespace app

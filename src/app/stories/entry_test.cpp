@@ -157,6 +157,20 @@ TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {
   EXPECT_EQ(Owned(bomb), 0);
 }
 
+TEST_F(Entry, AKillWhileABoosterIsBoughtOrGivenBackLeavesEitherItOrItsPrice) {
+  StartAtHome(26, {.coins = 9'000});
+  const auto refund = [] { Services::BoosterService().Refund([](const auto&) { return true; }, 0); };
+  const auto buyAndGiveBack = [&] {
+    Services::BoosterService().Purchase(bomb, Services::BoosterService().GetCost(bomb), 1, 0);
+    refund();
+  };
+  KillAtEveryWrite(buyAndGiveBack, [&] {
+    EXPECT_EQ(Coins() + Owned(bomb) * PriceOf(bomb), 9'000);
+    refund();
+    EXPECT_THAT((std::array{Coins(), Owned(bomb)}), ElementsAre(9'000, 0));
+  });
+}
+
 TEST_F(Entry, ALockedBoosterSaysWhenItComesAndClosingCostsNothing) {
   StartAtHome(29, {.coins = 9'000, .items = {{ufo, 1}}});
   OpenThePlayPopup();

@@ -6,14 +6,31 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/settings/economy_settings.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "rewards/boosters/booster_levels.h"
 
 namespace rewards {
+namespace {
 
 using economy::BoostersTransactionContext;
 using economy::PreGameBoosterToTimeLimitedBooster;
+using rules::InventoryItem;
+
+InventoryItem AsItem(rules::Currency price) {
+  return {rules::GetItemType(price.Type()), price.Amount()};
+}
+
+// False if the player doesn't have what is to be given.
+bool Exchange(const InventoryItem& given, const InventoryItem& received, const rules::ItemTransactionContext& context,
+              const economy::Mark& mark) {
+  return economy::Spend({given}, context, [&] {
+    economy::Grant(economy::RewardBundle::CreateSingleItemBundle(received), context, mark);
+  });
+}
+
+}  // namespace
 
 DESCRIBE(BoosterPurchaseData) {
   type.FIELD(Item, {.key = "_item"}).FIELD(Cost, {.key = "_cost"}).FIELD(Multiplier, {.key = "_multiplier"});
@@ -80,10 +97,13 @@ void BoosterService::Purchase(ItemType item, rules::Currency cost, int32_t multi
   const base::Subscription trade = BeginTrade();
   const auto context =
       BoostersTransactionContext::CreateBoosterPurchaseContext(multiplier, 1, gameRoundId, base::TextOf(item));
-  Services::Inventory().Remove(cost, context);
-  Services::Inventory().Item(item).Add(1, context);
-  Data().Purchases.push_back({item, cost, multiplier});
-  SavePersistedData();
+  const auto record = [&] {
+    Data().Purchases.push_back({item, cost, multiplier});
+    SavePersistedData();
+  };
+  if (!Exchange(AsItem(cost), {item, 1}, context, record)) {
+    throw base::InvalidOperationError("Cannot afford " + base::TextOf(item) + ".");
+  }
 }
 
 void BoosterService::Refund(const std::function<bool(const BoosterPurchaseData&)>& isRefunded, int64_t gameRoundId) {
@@ -95,10 +115,12 @@ void BoosterService::Refund(const std::function<bool(const BoosterPurchaseData&)
       continue;
     }
     const auto context = BoostersTransactionContext::CreateRefundBoostersContext(gameRoundId);
-    Services::Inventory().Add(purchase.Cost.Value(), context);
-    Services::Inventory().Item(purchase.Item).Remove(1, context);
-    Data().Purchases.erase(Data().Purchases.begin() + static_cast<ptrdiff_t>(index));
-    SavePersistedData();
+    const auto forget = [&] {
+      Data().Purchases.erase(Data().Purchases.begin() + static_cast<ptrdiff_t>(index));
+      SavePersistedData();
+    };
+    // Nothing comes back for a booster that is gone.
+    if (!Exchange({purchase.Item, 1}, AsItem(purchase.Cost.Value()), context, forget)) forget();
   }
 }
 

@@ -6,8 +6,8 @@
 #include "base/json_text.h"
 #include "base/numbers.h"
 #include "base/type.h"
-#include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
 #include "player_data/api/all_player_data_dto.h"
@@ -133,9 +133,10 @@ void CoinRefillService::CollectCoins() {
   details.Add("seconds_left", std::to_string(telemetry::WholeSeconds(RemainingTime())));
   const auto context =
       economy::TransactionContext::CreateContext(economy::GameFeature::FreeCoinWidget, details.ToString());
-  Services::Inventory().GetCoins().RealBalanceApplyDelta(coins, &context);
-  Data().lastCollectedTime = time.UtcNow();
-  StopTimer();
+  economy::Deposit({{rules::ItemType::Coins, coins}}, context, [this] {
+    Data().lastCollectedTime = time.UtcNow();
+    StopTimer();
+  });
   Services::EventBus().Publish(CoinRefillServiceCoinsRefilledEvent{});
 }
 
