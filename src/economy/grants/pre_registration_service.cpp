@@ -47,6 +47,10 @@ base::Routine PreRegistrationService::Initialize() {
   isInitialized = true;
   Note(fmt::format("InitializePreRegistrationCheck, hasCheckedPreRegistration: {}, platform: {}",
                    TextOf(Data().hasCheckedPreRegistration), engine::App::Platform()));
+  // Only the stores of phones know who has pre-registered.
+  if (!Data().hasCheckedPreRegistration && engine::App::Platform() != "Android") {
+    Note(fmt::format("InitializePreRegistrationCheck, invalid platform: {}", engine::App::Platform()));
+  }
 }
 
 UnshownRewards PreRegistrationService::TakeRewardItems() {
