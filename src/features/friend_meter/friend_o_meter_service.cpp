@@ -18,6 +18,7 @@
 #include "kit/waits.h"
 #include "player_data/remote/settings_service.h"
 #include "rewards/popup/claim_and_show.h"
+#include "rewards/win/win_feature.h"
 
 namespace friend_meter {
 namespace {
@@ -31,10 +32,18 @@ const devtools::PlayModeSwitch preset(230, [](const devtools::CustomPlayModeSett
   Settings::FriendOMeterSettings().EnableFriendOMeterFinishFlow = !wanted.disableCelebrationPopups;
 });
 
+// While a season runs, a win popup that has clips for a special event plays those.
+class SeasonInTheWinPopup final : public rewards::WinFeature, public virtual base::Object {
+ public:
+  SeasonInTheWinPopup() : WinFeature(rewards::WinPlace::NoTile) {}
+  bool IsSpecialEvent() const override { return Services::FriendOMeterService().IsFeatureActive(); }
+};
+
 const framework::ServiceGroup services("friend_meter", [](framework::Registration& game) {
   game.Add<NativeInviteService>(game.bus);
   game.Add<FriendOMeterService>(game.Saved<FriendOMeterData>(), ::Settings::FriendOMeterSettings(),
                                 game.Get<base::ITimeProvider>(), game.bus);
+  game.Add<SeasonInTheWinPopup>();
 });
 
 class FriendOMeterFinishFlow final : public framework::ActionFlow {
