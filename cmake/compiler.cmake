@@ -25,6 +25,10 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
   # The standard library of g++ 12 calls a function in stable_sort that it marks as deprecated itself.
   add_compile_options(-Wno-deprecated-declarations)
+  set(optimisation -O2)
+else()
+  # Beyond this, g++ 12 warns of faults that the standard library doesn't have.
+  set(optimisation -O1 -Wno-maybe-uninitialized)
 endif()
 
 # ostrel_precompile(NAME HEADER): a target whose precompiled header others reuse.
@@ -35,6 +39,8 @@ function(ostrel_precompile name header)
 endfunction()
 
 ostrel_precompile(precompiled ${CMAKE_CURRENT_LIST_DIR}/precompiled.h)
+ostrel_precompile(precompiled_optimised ${CMAKE_CURRENT_LIST_DIR}/precompiled.h)
+target_compile_options(precompiled_optimised PRIVATE ${optimisation})
 ostrel_precompile(precompiled_for_tests ${CMAKE_CURRENT_LIST_DIR}/precompiled_for_tests.h)
 ostrel_precompile(precompiled_game ${CMAKE_CURRENT_LIST_DIR}/precompiled_game.h)
 ostrel_precompile(precompiled_game_for_tests ${CMAKE_CURRENT_LIST_DIR}/precompiled_game_for_tests.h)

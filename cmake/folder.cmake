@@ -1,4 +1,4 @@
-# ostrel_folder(NAME [USES folder...] [LIBRARIES library...] [NEEDS target...] [SHARDS n] [WITH_FEATURES])
+# ostrel_folder(NAME [USES folder...] [LIBRARIES library...] [NEEDS target...] [SHARDS n] [WITH_FEATURES] [OPTIMISED])
 #
 # Makes the targets of one folder under src/ from the names of its files:
 #   *_test.cpp      the program NAME_tests, which ./test runs in SHARDS processes side by side
@@ -9,12 +9,16 @@
 #   all others      the library NAME
 # NEEDS names what must be built before this folder's code can run, such as a library that is bound at run time.
 # WITH_FEATURES puts every feature into the folder's programs.
+# OPTIMISED is for a library in which the stories spend their time: it is optimised in every build.
 # Libraries are linked whole, because a file that only registers itself is referred to by nobody.
 function(ostrel_folder name)
-  cmake_parse_arguments(PARSE_ARGV 1 arg "WITH_FEATURES" "SHARDS" "USES;LIBRARIES;NEEDS")
+  cmake_parse_arguments(PARSE_ARGV 1 arg "WITH_FEATURES;OPTIMISED" "SHARDS" "USES;LIBRARIES;NEEDS")
   _sort_files()
   _choose_precompiled(${name})
   _add_libraries(${name} "${arg_USES}" ${arg_LIBRARIES})
+  if(arg_OPTIMISED)
+    target_compile_options(${name}_archive PRIVATE ${optimisation})
+  endif()
   if(arg_NEEDS)
     add_dependencies(${name} ${arg_NEEDS})
   endif()
@@ -67,7 +71,11 @@ endmacro()
 
 # NAME and NAME_testing. The further arguments are libraries.
 function(_add_libraries name uses)
-  _add_whole_library(${name} ${precompiled} ${sources})
+  if(arg_OPTIMISED)
+    _add_whole_library(${name} precompiled_optimised ${sources})
+  else()
+    _add_whole_library(${name} ${precompiled} ${sources})
+  endif()
   target_link_libraries(${name} INTERFACE ${uses} ${ARGN} fmt::fmt)
   if(sources)
     target_link_libraries(${name}_archive PRIVATE ${ARGN})
