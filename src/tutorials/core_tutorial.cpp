@@ -6,6 +6,7 @@
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
 #include "session/core_scene_root.h"
+#include "ui/popups/popup_manager.h"
 
 namespace tutorials {
 namespace {
@@ -116,8 +117,9 @@ Spot CoreTutorial::Only(Location location) const {
   return spot;
 }
 
+// The shop or the settings may have been opened during the deal.
 Routine CoreTutorial::WaitForTheGameToStart() const {
-  return base::Until([this] { return IsGameRunning(); });
+  return base::Until([this] { return IsGameRunning() && !ui::PopupManager::Instance().HasActivePopups(); });
 }
 
 Routine CoreTutorial::WaitForNextUserAction() {

@@ -14,6 +14,7 @@
 #include "levels/progression/level_progression_settings.h"
 #include "tutorials/testing/hint_log.h"
 #include "tutorials/tutorial_definitions.h"
+#include "ui/popups/generic_popups.h"
 
 namespace tutorials {
 namespace {
@@ -297,6 +298,18 @@ TEST_F(LevelLessons, Level30GivesThreeHammersOnceEvenIfItIsLeft) {
   PlayTheNextLevel();
   EXPECT_FALSE(SeesAHint());
   EXPECT_EQ(Owned(ItemType::Lollipop), 3);
+}
+
+TEST_F(LevelLessons, ALessonWaitsForAPopupThatWasOpenedDuringTheDeal) {
+  StartAtHome(30, {.lessons = {"LollipopIntroductionTutorial"}});
+  OpenThePlayPopup();
+  Tap("StartButton");
+  Await("the level", IsInLevel);
+  ui::ShowGenericInfoPopup("Title", "Message", "Ok", true);
+  WaitForTheDeal();
+  EXPECT_FALSE(RunUntil(SeesAHint, 2));
+  Tap("CloseButton");
+  Await("the lesson", SeesAHint);
 }
 
 TEST_F(LevelLessons, TheGateAndTheShiftersAreClearedAsTaught) {
