@@ -253,7 +253,8 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
       calm = IsAtHome() && !hasPopups && (calm % 10 != 0 || CanTap("Play/PlayButton")) ? calm + 1 : 0;
       return calm > calmFrames;
     });
-    return std::ranges::any_of(TakeWarnings(), [](const std::string& line) { return line.find("execution limit") != line.npos; });
+    return std::ranges::any_of(TakeWarnings(),
+                               [](const std::string& line) { return line.find("execution limit") != line.npos; });
   }
 
   bool VisitHomeAgain() {
