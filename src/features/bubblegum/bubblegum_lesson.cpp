@@ -4,7 +4,9 @@
 #include "features/bubblegum/bubblegum_service.h"
 #include "features/bubblegum/bubblegum_tracking.h"
 #include "features/teams/team_service.h"
+#include "framework/logging.h"
 #include "kit/server_call.h"
+#include "sdk/host/device_info_service.h"
 #include "tutorials/meta_tutorial.h"
 
 namespace bubblegum {
@@ -12,11 +14,13 @@ namespace bubblegum {
 // One without a team is told once to find one, and gets the lesson when they have.
 class BubblegumEventTutorial final : public tutorials::MetaTutorial {
  public:
+  // Not while the button is locked: a visit has one lesson, and this one would keep the later ones back for days.
   static bool ShouldRun() {
     const BubblegumEventService& event = Services::BubblegumEvent();
-    return event.IsEventAvailable() && event.IsEventActive() &&
-           (Services::Teams().IsCurrentPlayerInTeam() ||
-            !Services::Tutorials().HasFinishedTutorial(noTeamNotification));
+    if (!event.IsEventAvailable() || !event.IsEventActive()) return false;
+    if (!Services::DeviceInfoService().GetHasInternetAccess()) return false;
+    if (Services::Teams().IsCurrentPlayerInTeam()) return !event.HasSwitchedTeams() && !event.TeamFinishedCurrentEvent();
+    return !Services::Tutorials().HasFinishedTutorial(noTeamNotification);
   }
 
  private:
@@ -47,7 +51,10 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
     co_yield ButtonStep("Tutorials.Meta.TeamEvent.Text1", NextToHost, HomeButton(HomePlace::Bubblegum));
     co_yield ExpectPopup<BubblegumEventInfoPopup>();
     co_yield WaitUntilClosed<BubblegumEventInfoPopup>();
-    if (!Popup<BubblegumEventPopup>()) co_return;
+    if (!Popup<BubblegumEventPopup>()) {
+      framework::Log::Warning("Cannot find popup: BubblegumEventPopup. Skipping tutorial.");
+      co_return;
+    }
     BubblegumEventTracking::TrackTutorialShownInEventPopup();
     co_yield TextStep("Tutorials.Meta.TeamEvent.Text2", NextToHost);
   }

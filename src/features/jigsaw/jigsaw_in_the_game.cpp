@@ -177,6 +177,17 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
     MarkAsCompleted();
   }
 
+  static base::Routine WaitOutTheInfoPopup() {
+    constexpr float longestWaitSeconds = 10;
+    co_yield engine_support::WaitForAny(WaitForPopup<ZuradiZorodInfoPopup>(), Pause(longestWaitSeconds));
+    if (!Popup<ZuradiZorodInfoPopup>()) {
+      framework::Log::Warning(
+          "[ZuradiZorodTutorial] Timeout waiting for ZuradiZorodInfoPopup. "
+          "Tutorial may have been routed to a non-jigsaw flow.");
+    }
+    co_yield WaitUntilClosed<ZuradiZorodInfoPopup>();
+  }
+
   base::Routine Flow() override {
     const Model model = ZuradiZorodModel::CurrentModel();
     if (!model) co_return;
@@ -186,8 +197,7 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
     guide(true);
     AtTheEnd([guide] { guide(false); });
     co_yield ButtonStep("Tutorials.Meta.Puzzle.1", NextToHost, HomeButton(HomePlace::Jigsaw));
-    co_yield ExpectPopup<ZuradiZorodInfoPopup>();
-    co_yield WaitUntilClosed<ZuradiZorodInfoPopup>();
+    co_yield WaitOutTheInfoPopup();
     const auto popup = Popup<ZuradiZorodJigsawPopup>();
     if (!popup) {
       framework::Log::Warning("[ZuradiZorodTutorial] Cannot find ZuradiZorodJigsawPopup. Skipping tutorial.");

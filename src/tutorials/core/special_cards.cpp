@@ -178,7 +178,9 @@ class StrictColorCardIntroductionTutorial final : public CardIntroduction {
 
 class TableauUfoIntroductionTutorial final : public CardIntroduction {
   Routine ExplainBlockerCard() override {
-    return Explain(FirstOnTop<UfoRepairCard>(), "Tutorials.Gameplay.TableauUFO", NextToHost);
+    const CardPtr card = FirstOnTop<UfoRepairCard>();
+    while (card && !card->IsFacingUp()) co_yield base::nextFrame;
+    co_yield Explain(card, "Tutorials.Gameplay.TableauUFO", NextToHost);
   }
 };
 
