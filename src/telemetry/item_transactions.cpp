@@ -65,15 +65,15 @@ base::OptionalText TrackItemTransaction7(ITrackingService& tracking, const ItemT
 }
 
 void TrackRewardsTransactions(ITrackingService& tracking, economy::GameFeature feature,
-                              const std::vector<GrantedItem>& rewards, const base::OptionalText& details,
+                              const economy::RewardBundle& rewards, const base::OptionalText& details,
                               const base::OptionalText& featureDetails, const base::OptionalText& transactionRef) {
   const base::OptionalText reference = OrNewReference(transactionRef);
-  for (const GrantedItem& reward : rewards) {
-    ItemTransaction transaction = RewardOf(reward.item.Type, reward.item.Amount);
+  for (const rules::InventoryItem& reward : rewards.Rewards) {
+    ItemTransaction transaction = RewardOf(reward.Type, reward.Amount);
     transaction.feature = feature;
     transaction.featureDetails = featureDetails;
     transaction.transactionRef = reference;
-    transaction.details = AddReplacementsInDetailsIfNeeded(details, reward.replaced);
+    transaction.details = AddReplacementsInDetailsIfNeeded(details, rewards.ReplacedRewards.OriginalsReplacedBy(reward.Type));
     TrackItemTransaction7(tracking, transaction);
   }
 }

@@ -9,6 +9,7 @@
 #include "base/id.h"
 #include "base/text.h"
 #include "contracts/economy/game_feature.h"
+#include "contracts/economy/reward_bundle.h"
 #include "rules/economy/inventory_item.h"
 #include "rules/economy/item_transaction_context.h"
 #include "telemetry/tracking_service.h"
@@ -29,17 +30,11 @@ struct ItemTransaction {
   int64_t gameRoundId = 0;
 };
 
-struct GrantedItem {
-  rules::InventoryItem item;
-  // What was meant to be given, where this was given in its place.
-  std::vector<rules::InventoryItem> replaced;
-};
-
 // Answers the reference that was sent.
 base::OptionalText TrackItemTransaction7(ITrackingService& tracking, const ItemTransaction& transaction);
 // After the grant: one transaction for each item, all under one reference.
 void TrackRewardsTransactions(ITrackingService& tracking, economy::GameFeature feature,
-                              const std::vector<GrantedItem>& rewards, const base::OptionalText& details,
+                              const economy::RewardBundle& rewards, const base::OptionalText& details,
                               const base::OptionalText& featureDetails, const base::OptionalText& transactionRef);
 void TrackTLBTransactions(ITrackingService& tracking, rules::ItemType booster,
                           const rules::ItemTransactionContext& context);

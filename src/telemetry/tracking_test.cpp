@@ -79,10 +79,12 @@ TEST_F(Tracking, TheItemsOfOneGrantShareAReferenceAndABoosterCountsSeconds) {
   const rules::ItemType booster = economy::GetAllItemsThatAreTLBs().front();
   tracking.balances[rules::ItemType::Coins] = 150;
   tracking.activeBoosters = {{economy::ToTimeLimitedBooster(booster), base::TimeSpan::FromHours(1)}};
-  const std::vector<GrantedItem> items{{{rules::ItemType::Coins, 100}}, {{booster, 1}}};
+  auto items = economy::RewardBundle::CreateItemBundle({{rules::ItemType::Coins, 100}, {booster, 1}});
+  items.ReplacedRewards.AddReplacement({rules::ItemType::Dices, 3}, items.Rewards.front());
   TrackRewardsTransactions(tracking, economy::GameFeature::DiceRoll, items, std::nullopt, std::nullopt, "");
   EXPECT_THAT(tracking.events, ElementsAre(HasSubstr("[0,0,110001,null,100,150,0,"), HasSubstr(",null,0,3600,900,")));
   EXPECT_THAT(tracking.events, testing::Each(HasSubstr(GenerateTransactionRef())));
+  EXPECT_THAT(tracking.events, ElementsAre(HasSubstr("110132"), testing::Not(HasSubstr("replacements"))));
 }
 
 TEST(JoinJson, TreatsBlankTextsAndEmptyObjectsAsNothing) {
