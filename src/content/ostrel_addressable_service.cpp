@@ -9,6 +9,7 @@
 #include "content/store/addressable_logger.h"
 #include "engine/core/frames.h"
 #include "engine/platform/app.h"
+#include "engine/platform/files.h"
 #include "engine/platform/preferences.h"
 #include "framework/utilities/version.h"
 #include "player_data/remote/settings_service.h"
@@ -43,15 +44,21 @@ void Update(const std::string& name, std::string& variable, const std::string& v
   Note("Updated " + name + ": " + variable);
 }
 
+// Only a release build follows the server to another path.
+void UpdateRemotePath(const std::string& path) {
+  if (framework::GlobalContext::IsReleaseBuild) return Update("RemoteBaseLoadPath", Profile().RemoteBaseLoadPath, path);
+  Note("Default RemoteBaseLoadPath: " + Profile().RemoteBaseLoadPath);
+}
+
 void UpdateProfile(const AddressableSettings& settings) {
-  if (framework::GlobalContext::IsReleaseBuild && !settings.remoteBaseLoadPath.empty()) {
-    Update("RemoteBaseLoadPath", Profile().RemoteBaseLoadPath, settings.remoteBaseLoadPath);
-  }
+  Note("Default RuntimePath: " + engine::Files::Shipped().string());
+  if (!settings.remoteBaseLoadPath.empty()) UpdateRemotePath(settings.remoteBaseLoadPath);
   if (!settings.catalogId.empty()) Update("CatalogId", Profile().CatalogId, settings.catalogId);
   const bool isValidVersion = framework::VersionValidator::IsValidVersion(settings.bundleVersionOverride);
   Note(fmt::format("isValidVersion: {0}, bundleVersionOverride: {1}", TextOf(isValidVersion),
                    settings.bundleVersionOverride));
   if (isValidVersion) Update("BundleVersion", Profile().BundleVersion, settings.bundleVersionOverride);
+  Note("Updated RuntimePath: " + engine::Files::Shipped().string());
 }
 
 std::string TextOfTime(base::DateTime time) {

@@ -73,7 +73,8 @@ void TrackRewardsTransactions(ITrackingService& tracking, economy::GameFeature f
     transaction.feature = feature;
     transaction.featureDetails = featureDetails;
     transaction.transactionRef = reference;
-    transaction.details = AddReplacementsInDetailsIfNeeded(details, rewards.ReplacedRewards.OriginalsReplacedBy(reward.Type));
+    transaction.details =
+        AddReplacementsInDetailsIfNeeded(details, rewards.ReplacedRewards.OriginalsReplacedBy(reward.Type));
     TrackItemTransaction7(tracking, transaction);
   }
 }

@@ -1,5 +1,8 @@
 #include "contracts/device/crash_reporter_service.h"
 
+#include <fmt/core.h>
+
+#include "base/errors.h"
 #include "base/text.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
@@ -59,6 +62,10 @@ void SetGuarded(base::JsonValue& attributes, std::string_view name, const std::f
   try {
     attributes.Set(KeyOf(name), value());
   } catch (...) {
+    if (const auto reporter = CrashReporter::Current()) {
+      reporter->Provider().LogBreadcrumb(
+          fmt::format("Failed to get {} for Fellmark {}", name, base::FullText(std::current_exception())));
+    }
     attributes.Set(KeyOf(name), "ERROR");
   }
 }

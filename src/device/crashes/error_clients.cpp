@@ -6,6 +6,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/platform/files.h"
+#include "framework/logging.h"
 
 namespace device {
 
@@ -16,6 +17,8 @@ DATA_ASSET(ErrorClientOptions);
 
 namespace {
 
+using framework::ConsoleLog;
+
 void AppendWithin(const std::filesystem::path& file, const std::string& line, size_t maxSize) {
   std::error_code missing;
   const size_t size = std::filesystem::file_size(file, missing);
@@ -24,13 +27,32 @@ void AppendWithin(const std::filesystem::path& file, const std::string& line, si
   engine::Files::Append(file, line);
 }
 
+void StartWardel() {
+  ConsoleLog::Info("Configuring Wardel Options");
+  const auto options = engine::Assets::Get<ErrorClientOptions>("config/wardel_options");
+  engine::SceneObject::Create(options->name)->Add<ErrorClient>(options);
+}
+
+void StartFellmark() {
+  constexpr std::string_view path = "config/fellmark_earlier_initializer_options";
+  ConsoleLog::Info("FellmarkEarlierInitializer Init called");
+  if (!engine::Assets::Knows<ErrorClientOptions>(path)) {
+    ConsoleLog::Error(
+        "FellmarkEarlierInitializer: could not load FellmarkEarlierInitializerOptions from Resources/Fellmark. "
+        "Fellmark will not be initialized early.");
+    return;
+  }
+  const auto options = engine::Assets::Get<ErrorClientOptions>(path);
+  ConsoleLog::Info("FellmarkEarlierInitializer Environment Is: " + options->configuration->Environment);
+  engine::SceneObject::Create(options->name)->Add<ErrorClient>(options);
+  ConsoleLog::Info("FellmarkEarlierInitializer Init done!");
+}
+
 }  // namespace
 
 void ErrorClient::StartBoth() {
-  for (const char* path : {"config/wardel_options", "config/fellmark_earlier_initializer_options"}) {
-    const auto options = engine::Assets::Get<ErrorClientOptions>(path);
-    engine::SceneObject::Create(options->name)->Add<ErrorClient>(options);
-  }
+  StartWardel();
+  StartFellmark();
 }
 
 std::vector<engine::Ref<ErrorClient>> ErrorClient::All() {

@@ -3,6 +3,7 @@
 #include "base/clock.h"
 #include "base/json_text.h"
 #include "base/numbers.h"
+#include "device/quality/hardware.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "engine/drawing/screen.h"
@@ -160,6 +161,7 @@ void PerformanceTrackingManager::StartupScreenAppears(const std::string& extraIn
                                     .screenDPI = machine.dotsPerInch,
                                     .os = machine.operatingSystem,
                                     .processorType = machine.processor,
+                                    .processorFrequency = HWCapabilities().ProcessorMegahertz(),
                                     .processorCount = machine.processorCount,
                                     .systemMemorySize = machine.memoryMegabytes,
                                     .deviceModel = machine.model,

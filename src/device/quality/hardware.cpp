@@ -92,6 +92,15 @@ std::vector<Cluster> HWCapabilities::CollectCPUInfo() const {
   return clusters;
 }
 
+int32_t HWCapabilities::ProcessorMegahertz() const {
+  const auto firstIn = [this](const char* file, const char* pattern) {
+    const std::vector<int32_t> numbers = NumbersIn(ReadToTheEnd(root / file).value_or(""), pattern, 10);
+    return numbers.empty() ? 0 : numbers.front();
+  };
+  const int32_t kilohertz = firstIn("sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq", R"((\d+))");
+  return kilohertz > 0 ? kilohertz / 1000 : firstIn("proc/cpuinfo", R"(cpu MHz\s*:\s*(\d+))");
+}
+
 int32_t DecisionTree::InferTier(const std::vector<Cluster>& clusters, int32_t memoryMegabytes) const {
   if (clusters.empty()) return -1;
   std::vector<float> values;

@@ -39,6 +39,8 @@ class HWCapabilities final : public IHWCapabilities {
   explicit HWCapabilities(std::filesystem::path root = "/") : root(std::move(root)) {}
 
   std::vector<Cluster> CollectCPUInfo() const override;
+  // Of the first core: its highest, or in a virtual machine its present one. 0 if neither can be read.
+  int32_t ProcessorMegahertz() const;
 
  private:
   std::filesystem::path root;

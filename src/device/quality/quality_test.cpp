@@ -77,6 +77,18 @@ TEST_F(Quality, AnUnknownMachineIsJudgedByItsFastestCores) {
   EXPECT_EQ(detector.GetTierAccordingToDatabase("New", "Other"), (DetectedTier{High, DetectedByInference}));
 }
 
+TEST_F(Quality, TheProcessorsSpeedIsItsHighestWhereTheSystemKnowsIt) {
+  const HWCapabilities hardware(Folder());
+  EXPECT_EQ(hardware.ProcessorMegahertz(), 0);
+  std::filesystem::create_directories(Folder() / "proc");
+  engine::Files::Replace(Folder() / "proc/cpuinfo", "cpu family\t: 6\ncpu MHz\t\t: 1200.500\n");
+  EXPECT_EQ(hardware.ProcessorMegahertz(), 1200);
+  const auto core = Folder() / "sys/devices/system/cpu/cpu0/cpufreq";
+  std::filesystem::create_directories(core);
+  engine::Files::Replace(core / "cpuinfo_max_freq", "3400000\n");
+  EXPECT_EQ(hardware.ProcessorMegahertz(), 3400);
+}
+
 TEST_F(Quality, AComparisonReadsTheFieldItNames) {
   using enum Comparison;
   using enum DeviceSpecField;

@@ -19,7 +19,8 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
     const BubblegumEventService& event = Services::BubblegumEvent();
     if (!event.IsEventAvailable() || !event.IsEventActive()) return false;
     if (!Services::DeviceInfoService().GetHasInternetAccess()) return false;
-    if (Services::Teams().IsCurrentPlayerInTeam()) return !event.HasSwitchedTeams() && !event.TeamFinishedCurrentEvent();
+    if (Services::Teams().IsCurrentPlayerInTeam())
+      return !event.HasSwitchedTeams() && !event.TeamFinishedCurrentEvent();
     return !Services::Tutorials().HasFinishedTutorial(noTeamNotification);
   }
 

@@ -191,7 +191,8 @@ SingleReward DiceRollService::LandOn(int32_t tile) {
       break;
     case RewardType::DicesRewardDoubler:
       arrive();
-      telemetry::TrackRewardsTransactions(Services::Tracking(), gameFeature, RewardBundle::CreateSingleItemBundle(economy::ToItem(first)), details,
+      telemetry::TrackRewardsTransactions(Services::Tracking(), gameFeature,
+                                          RewardBundle::CreateSingleItemBundle(economy::ToItem(first)), details,
                                           "tile_reward", "");
       break;
     case RewardType::Dices:

@@ -54,10 +54,9 @@ TEST_F(LongLessons, OneWhoHasHadNoneAtHomeGetsThemAllInTurn) {
   for (const TutorialDefinition& row : TutorialDefinitions::Tutorials()) {
     if (row.Scene == scenes::OstrelScene::Meta) lessons.emplace_back(row.TutorialId);
   }
-  StartAtHome(75, {.features = {app::all},
-                   .activities = {app::all},
-                   .lessons = lessons,
-                   .date = base::DateTime::Utc(2026, 1, 6)});
+  StartAtHome(
+      75,
+      {.features = {app::all}, .activities = {app::all}, .lessons = lessons, .date = base::DateTime::Utc(2026, 1, 6)});
   const auto due = [] {
     std::vector<std::string_view> ids;
     for (const TutorialDefinition& row : TutorialDefinitions::Tutorials()) {
