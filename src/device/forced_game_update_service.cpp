@@ -20,7 +20,7 @@ void SetForcedGameUpdateApplicationVersion() {
 
 base::Routine ForcedGameUpdateService::Initialize() {
   co_yield engine_support::WaitForServices<sdk::IYstraService, framework::ILocalizationProvider>();
-  // The module is made on first use, and reads the version then.
+  // A module that has waited for its first use reads the version now.
   SetForcedGameUpdateApplicationVersion();
   if (sdk::IForcedGameUpdate* module = ystra.Sdk().ForcedGameUpdate()) {
     module->RegisterCallback([this](const std::string& url) { OnForcedGameUpdateCallback(url); }, handler);

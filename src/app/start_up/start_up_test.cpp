@@ -76,7 +76,9 @@ TEST_F(StartUp, AnotherUsersLoginRestartsTheGame) {
 }
 
 TEST_F(StartUp, ABlockedVersionShowsAPopupThatOpensOnlyWebAndStoreAddresses) {
+  sdk::Control().StartRecording();
   Launch();
+  EXPECT_EQ(sdk::CallsTo("forced_game_update.instantiate").at(0).arguments.back(), engine::App::Version());
   for (const std::string address : {"file:///etc/passwd", "https://example.com/ostrel"}) {
     sdk::Control().Command("forced_game_update.block", address);
     Await("the popup", [] { return ui::PopupManager::Instance().HasPopupOfType<ui::GenericButtonPopup>(); });

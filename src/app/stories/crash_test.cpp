@@ -13,6 +13,7 @@
 #include "engine/core/routines.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
+#include "sdk/host/ystra_service.h"
 
 namespace app {
 namespace {
@@ -90,6 +91,14 @@ TEST_F(Crashes, EachKindLeavesAFileAndEachStartSendsOne) {
     EXPECT_THAT(CrashFiles(), SizeIs(2 - start));
     EXPECT_EQ(ReportsSent(), start);
   }
+}
+
+TEST_F(Crashes, SendingFailsOnceTheSdksModuleIsDisposed) {
+  StartAtHome(5);
+  Services::GetService<sdk::IYstraService>().Sdk().EarlyDispose(sdk::ModuleId::CrashReporter);
+  std::optional<bool> succeeded;
+  CrashReporter::Current()->SendCrashes([&](bool answer) { succeeded = answer; }, 1);
+  EXPECT_THAT(succeeded, testing::Optional(false));
 }
 
 TEST_F(Crashes, WithoutZombieReportingAnExceptionEndsTheGameAlsoAfterARestart) {

@@ -7,14 +7,14 @@
 #include "engine/core/loop.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
+#include "engine_support/named_log.h"
 #include "engine_support/scriptor/dispatcher.h"
-#include "framework/logging.h"
 #include "sdk/modules/crash_reporter.h"
 
 namespace device {
 namespace {
 
-using framework::ConsoleLog;
+const auto log = engine_support::Log::For<CrashReporter>();
 
 std::filesystem::path ReportsFolder(const CrashAnalyticsConfiguration& configuration) {
   if (!RE2::FullMatch(engine::App::Version(), R"(\d+\.\d+\.\d+)")) {
@@ -43,8 +43,8 @@ void CrashReporter::SetYstraCrashReporter(sdk::ICrashReporter* module) {
 void CrashReporter::SendCrashes(std::function<void(bool)> onSendingCompleted, int32_t numberOfReportsToSendInOneBatch) {
   completions.push_back(std::move(onSendingCompleted));
   if (completions.size() > 1) return;
-  if (!ystraCrashReporter) {
-    ConsoleLog::Warning("No valid instance of YSTRA CrashReporter found, unable to sync crashes.");
+  if (!sdk::IsUsable(ystraCrashReporter)) {
+    log.Warn("No valid instance of YSTRA CrashReporter found, unable to sync crashes.");
     return Complete(false);
   }
   syncsLeft = numberOfReportsToSendInOneBatch;
@@ -101,7 +101,7 @@ void CrashReporter::OnSent(const std::filesystem::path& file, bool wasSent) {
   sending.Dispose();
   if (completions.empty()) return;
   if (!wasSent) {
-    ConsoleLog::Warning("Unable to send Crash Report, YSTRA SendCrashData API returned False");
+    log.Warn("Unable to send Crash Report, YSTRA SendCrashData API returned False");
     return Complete(false);
   }
   engine::Files::Delete(file);

@@ -248,7 +248,9 @@ void AddMonitoring(ModuleFactories& factories, const Settings& settings) {
   }
   if (settings.InitializeForcedGameUpdate) {
     factories.Add(ForcedGameUpdate, Lazy, [&](const Needs& needs) {
-      return MakeForcedGameUpdate(needs, settings.ForcedGameUpdateApplicationVersion);
+      // Unless modules wait for their first use, this runs before the game has named a version.
+      const std::string& named = settings.ForcedGameUpdateApplicationVersion;
+      return MakeForcedGameUpdate(needs, named.empty() ? AppVersion() : named);
     });
   }
 }
