@@ -2,7 +2,7 @@
 // How a feature teaches the regular player to use it. At namespace level, in the feature's testing/:
 //
 //   const app::Habit dice("dice", {.answer = LeaveTheBoard, .atHome = [](app::RegularPlayer& player) {
-//     if (player.CanTap("DiceButton") && player.FeelsLike("rolls the dice", 3)) RollThemAll(player);
+//     if (DiceRollService::Dice() > 0) player.PerhapsTap("DiceButton/Dish", "rolls the dice", 3);
 //   }});
 
 #include <string_view>
@@ -15,7 +15,7 @@ class RegularPlayer;
 
 struct Habit : base::Registry<Habit> {
   struct Ways {
-    // Asked in every frame in which the player waits to get on. Deals with a popup or a scene of the feature if one is
+    // Asked again and again while the player waits to get on. Deals with a popup or a scene of the feature if one is
     // there, and says whether it did. A popup that nobody deals with is closed after a while, if it has a CloseButton.
     bool (*answer)(RegularPlayer&) = nullptr;
     // Before each level, with the home screen free. What it leaves open is then answered.
@@ -24,6 +24,10 @@ struct Habit : base::Registry<Habit> {
     void (*inThePlayPopup)(RegularPlayer&) = nullptr;
     // In a level that is not won yet: the place to wait for a show that is going to take the input.
     void (*afterAMove)(RegularPlayer&) = nullptr;
+    // Before the rewards are collected. It must leave the win popup open.
+    void (*inTheWinPopup)(RegularPlayer&) = nullptr;
+    // While this holds, the player takes no break on a whim.
+    bool (*isGripped)() = nullptr;
   };
 
   Habit(std::string_view name, Ways ways, base::Origin origin = base::Origin::current())

@@ -2,22 +2,21 @@
 
 #include <fmt/core.h>
 
-#include <sstream>
-
 #include "app/testing/habit.h"
+#include "app/testing/statement.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/core/time.h"
 #include "engine/drawing/screen.h"
+#include "engine/platform/app.h"
 #include "engine/testing/finger.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
+#include "rewards/play/play_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
-#include "rewards/win/level_win_popup_controller.h"
-#include "rules/cards/wildcard.h"
 #include "scenes/scene_manager.h"
-#include "sdk/testing/sdk_fixture.h"
 #include "ui/formatting/item_format.h"
 
 namespace app {
@@ -27,18 +26,18 @@ using rewards::OutOfCoinsPopupController;
 using rules::ItemType;
 
 constexpr int mostAttempts = 60;
-constexpr int mostMoves = 2000;
-constexpr int mostPurchases = 3;
-constexpr double hoursOfABreak = 7;
 constexpr int framesOfPatience = 180;
+// Nobody answers in every frame, and looking is what a long story spends its time on.
+constexpr int framesOfAGlance = 4;
 
-std::map<ItemType, int64_t> SumsOfTheJournal() {
+// Where the ledger has dropped its oldest entries, the first that is left says what they came to.
+std::map<ItemType, int64_t> SumsOfTheLedger() {
+  const std::vector<Transaction> transactions = TransactionsAfter(0);
+  const bool isWhole = transactions.empty() || transactions.front().number == 1;
   std::map<ItemType, int64_t> sums;
-  std::istringstream journal(sdk::Control().Command("inventory.journal"));
-  int32_t item = 0;
-  int64_t change = 0;
-  for (std::string rest; journal >> item >> change && std::getline(journal, rest);) {
-    sums[static_cast<ItemType>(item)] += change;
+  for (const Transaction& entry : transactions) {
+    const int64_t opening = isWhole ? 0 : entry.balance - entry.change;
+    sums.try_emplace(entry.item, opening).first->second += entry.change;
   }
   return sums;
 }
@@ -47,13 +46,9 @@ bool HasPopups() {
   return ui::PopupManager::Instance().HasActivePopups();
 }
 
-// The first levels have no way out in their menu.
-bool MayLeave() {
-  return ScriptedPlayer::LevelOrdinal() > 2 || !Services::Tutorials().IsAnyTutorialRunning();
-}
-
-bool IsBeingTaught() {
-  return ScriptedPlayer::SeesAHint() || ScriptedPlayer::IsHeldByALesson();
+bool IsThePlayPopupInFront() {
+  const auto newest = ui::PopupManager::Instance().BottomMostPopupRoot();
+  return newest && newest->Get<rewards::PlayPopupController>();
 }
 
 bool CloseAPopup() {
@@ -62,6 +57,14 @@ bool CloseAPopup() {
 
 void TapAwayRewards() {
   if (ScreenReader::SeesPopup<rewards::RewardsPopup>()) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+}
+
+void LookAwayFor(base::TimeSpan span) {
+  engine::App::SetFocus(false);
+  RunningGame::Step();
+  base::Clock::Advance(span);
+  engine::App::SetFocus(true);
+  RunningGame::Step();
 }
 
 }  // namespace
@@ -73,11 +76,7 @@ void RegularPlayer::WinTheNextLevel() {
     if (attempt == mostAttempts) throw base::Error(fmt::format("Level {} could not be won.", level));
     // At each of these steps a lesson may lead into the level.
     if (IsAtHome()) PotterAboutAtHome();
-    if (IsAtHome()) {
-      Tap("Play/PlayButton");
-      GetOnUntil("for the play popup", [] { return (CanTap("StartButton") && !SeesAHint()) || IsLeavingHome(); });
-      if (IsLeavingHome()) WaitForTheDeal();
-    }
+    if (IsAtHome()) PressPlay();
     if (IsAtHome()) {
       ChooseBoosters();
       if (PerhapsTakeABreak("in the play popup", 40)) continue;
@@ -93,15 +92,21 @@ void RegularPlayer::WinTheNextLevel() {
 }
 
 void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
+  StayAway(temper.lengthOfABreak, how, comesBackOffline);
+}
+
+void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffline) {
   const int32_t level = LevelOrdinal();
   const int answersBefore = answers;
-  const std::map<ItemType, int64_t> belongings = SumsOfTheJournal();
+  const std::map<ItemType, int64_t> belongings = SumsOfTheLedger();
   if (how == Break::RestartInPlace) {
     RestartInPlace();
+  } else if (how == Break::LookAway) {
+    LookAwayFor(span);
   } else {
     how == Break::Quit ? Quit() : Kill();
     isOffline = comesBackOffline;
-    PassTime(base::TimeSpan::FromHours(hoursOfABreak));
+    PassTime(span);
     Launch(isOffline ? std::vector<std::string>{"-simulateOffline"} : std::vector<std::string>{});
   }
   EXPECT_EQ(LevelOrdinal(), level);
@@ -110,7 +115,7 @@ void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
   if (MayFeaturesHavePaid(answersBefore)) {
     EXPECT_GE(Coins(), belongings.at(ItemType::Coins));
   } else {
-    EXPECT_EQ(SumsOfTheJournal(), belongings);
+    EXPECT_EQ(SumsOfTheLedger(), belongings);
   }
   ExpectTheBooksToBeRight();
 }
@@ -128,7 +133,7 @@ void RegularPlayer::WaitUntilHomeIsFree() {
     // A lesson pauses between its steps, or waits for the play popup.
     return calm >= calmFrames && (calm >= framesOfPatience || !Services::Tutorials().IsAnyTutorialRunning());
   });
-  if (IsInLevel()) WaitForTheDeal();
+  IsInLevel() ? WaitForTheDeal() : LookAround();
 }
 
 void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool()>& condition) {
@@ -136,13 +141,14 @@ void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool
   constexpr int mostAnswers = 2000;
   for (const int answersBefore = answers; answers - answersBefore < mostAnswers; ++answers) {
     bool isThere = false;
+    int frames = 0;
     int framesWithAPopup = 0;
     AwaitOnScreen(what, [&] {
       isThere = condition();
       if (isThere || !ShowsAScene()) return isThere;
-      TapAwayRewards();
       framesWithAPopup = HasPopups() ? framesWithAPopup + 1 : 0;
-      return FollowAHint() || AnswerAFeature() || (framesWithAPopup > framesOfPatience && CloseAPopup());
+      if (frames++ % framesOfAGlance != 0) return false;
+      return AnswerWhatIsShown() || (framesWithAPopup > framesOfPatience && CloseAPopup());
     });
     if (isThere) return;
     Step();
@@ -150,7 +156,10 @@ void RegularPlayer::GetOnUntil(const std::string& what, const std::function<bool
   throw base::Error(fmt::format("Answered for ever while waiting {}.", what));
 }
 
-bool RegularPlayer::AnswerAFeature() {
+bool RegularPlayer::AnswerWhatIsShown() {
+  LookAround();
+  TapAwayRewards();
+  if (FollowAHint()) return true;
   return std::ranges::any_of(Habit::All(),
                              [this](const Habit* habit) { return habit->ways.answer && habit->ways.answer(*this); });
 }
@@ -159,22 +168,33 @@ bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
   return answers != answersBefore || !Prepared().features.empty() || !Prepared().lessons.empty();
 }
 
+// A popup may come between the press and the play popup, and swallow the press.
+void RegularPlayer::PressPlay() {
+  GetOnUntil("for the play popup", [] {
+    if (!HasPopups() && !SeesAHint() && IsAtHome()) TapIfThere("Play/PlayButton");
+    return IsInLevel() || (IsThePlayPopupInFront() && CanTap("StartButton") && !SeesAHint());
+  });
+  if (IsInLevel()) WaitForTheDeal();
+}
+
 void RegularPlayer::PayTheEntry() {
   const bool isRetry = IsInLevel();
   Tap("StartButton");
-  AwaitOnScreen("for the level to open", [&] {
-    if (TapIfThere("CollectGift")) ++diary["takes the gift"];
-    if (CanTap("Later") || CanTap("CollectCoins")) {
-      CollectFreeCoins();
-      Tap("StartButton");
+  GetOnUntil("for the level to open", [&] {
+    if (isRetry ? !IsInLevel() : !IsAtHome()) return true;
+    TapAndNote("CollectGift", "takes the gift");
+    if (SeesPopup<OutOfCoinsPopupController>()) {
+      if (!AnswerWhatIsShown()) CollectFreeCoins();
+    } else if (IsThePlayPopupInFront()) {
+      TapIfThere("StartButton");
     }
-    return isRetry ? !IsInLevel() : !IsAtHome();
+    return false;
   });
   WaitForTheDeal();
 }
 
 void RegularPlayer::ExpectTheBooksToBeRight() {
-  const std::map<ItemType, int64_t> sums = SumsOfTheJournal();
+  const std::map<ItemType, int64_t> sums = SumsOfTheLedger();
   ASSERT_TRUE(sums.contains(ItemType::Coins));
   for (const auto& entry : sums) {
     SCOPED_TRACE(base::TextOf(entry.first));
@@ -192,14 +212,25 @@ bool RegularPlayer::FeelsLike(std::string_view what, int onceIn) {
   return true;
 }
 
+bool RegularPlayer::PerhapsTap(std::string_view control, std::string_view what, int onceIn) {
+  return CanTap(control) && FeelsLike(what, onceIn) && TapIfThere(control);
+}
+
+bool RegularPlayer::TapAndNote(std::string_view control, std::string_view what) {
+  if (!TapIfThere(control)) return false;
+  ++diary[std::string(what)];
+  return true;
+}
+
 void RegularPlayer::PotterAboutAtHome() {
-  for (const Habit* habit : Habit::All()) {
-    if (!habit->ways.atHome) continue;
-    WaitUntilHomeIsFree();
-    if (!IsAtHome()) return;
-    habit->ways.atHome(*this);
-  }
   WaitUntilHomeIsFree();
+  for (const Habit* habit : Habit::All()) {
+    if (!IsAtHome()) return;
+    if (!habit->ways.atHome) continue;
+    const int64_t frame = engine::Time::Frame();
+    habit->ways.atHome(*this);
+    if (engine::Time::Frame() != frame || HasPopups()) WaitUntilHomeIsFree();
+  }
   // A lesson that waits for the play popup would not let it be closed.
   if (!IsAtHome() || Services::Tutorials().IsAnyTutorialRunning()) return;
   if (CanTap("Chest") && Services::PeriodicReward().IsReady() && FeelsLike("opens the chest", 2)) {
@@ -212,8 +243,8 @@ void RegularPlayer::PotterAboutAtHome() {
     ChangeASetting();
   }
   if (FeelsLike("closes the play popup", 12)) {
-    OpenThePlayPopup();
-    Tap("CloseButton");
+    PressPlay();
+    if (IsAtHome()) Tap("CloseButton");
     WaitUntilHomeIsFree();
   }
 }
@@ -231,131 +262,30 @@ void RegularPlayer::ChooseBoosters() {
   const rewards::BoosterService& boosters = Services::BoosterService();
   for (const auto& [item, plate] : offers) {
     if (!boosters.IsUnlocked(item) || !boosters.IsAllowed(item) || !CanAfford(boosters.GetCost(item))) continue;
-    if (FeelsLike("takes a booster", 6)) Tap(plate);
+    if (FeelsLike("takes a booster", 6 * temper.thrift)) Tap(plate);
   }
   for (const Habit* habit : Habit::All()) {
     if (habit->ways.inThePlayPopup) habit->ways.inThePlayPopup(*this);
   }
 }
 
+// They buy nothing, so the shop that the popup offers is of no use to them.
 void RegularPlayer::CollectFreeCoins() {
+  if (!CanTap("OutOfCoins/CloseButton")) return;
   if (!Services::PeriodicReward().IsReady()) {
     ++diary["waits for free coins"];
-    PassTime(Services::PeriodicReward().RemainingTime());
+    const base::TimeSpan wait = Services::PeriodicReward().RemainingTime();
+    waitedForCoins += wait;
+    PassTime(wait);
   }
   Tap("CollectCoins");
   AwaitOnScreen("for the free coins to land", [] { return !SeesPopup<OutOfCoinsPopupController>(); });
 }
 
-bool RegularPlayer::MakeAnAttempt() {
-  isInAHurry = whims.Next(2) == 0;
-  const bool isFree = !Services::Tutorials().IsScriptedTutorialRunning();
-  if (isFree && Rules().LevelData().IsWildcardAllowed() && FeelsLike("squanders the purse", 15)) SquanderThePurse();
-  int purchases = 0;
-  for (int moves = 0; !HasWon(); ++moves) {
-    if (moves == mostMoves) throw base::Error("The level goes on for ever.");
-    if (!PlayAMove() && (purchases++ == mostPurchases || !BuyAWayOn())) return false;
-    if (HasWon()) break;
-    for (const Habit* habit : Habit::All()) {
-      if (habit->ways.afterAMove) habit->ways.afterAMove(*this);
-    }
-    if (PerhapsTakeABreak("in a level", 600)) return false;
-    if (IsBeingTaught()) continue;
-    if (MayLeave() && FeelsLike("loses heart", 130)) return false;
-    FollowAWhim();
-  }
-  return true;
-}
-
-void RegularPlayer::FollowAWhim() {
-  rules::DuvedodozSimulator& game = Rules();
-  const bool mayUndo =
-      game.LevelData().IsUndoAllowed() && game.UndoModel().Count() > 0 && CanAfford(game.UndoCost().Currency());
-  if (mayUndo && FeelsLike("undoes a move", 80)) Undo();
-  if (FeelsLike("changes a setting in a level", 500)) {
-    WaitForRest();
-    ChooseFromTheMenu("Settings");
-    ChangeASetting();
-  }
-  if (MayLeave() && FeelsLike("thinks better of giving up", 500)) {
-    WaitForRest();
-    ChooseFromTheMenu("EndGame");
-    Tap("BackButton");
-    WaitForNoPopup();
-  }
-}
-
-bool RegularPlayer::BuyAWayOn() {
-  rules::DuvedodozSimulator& game = Rules();
-  const auto& level = game.LevelData();
-  // Nothing is sold to one whose wildcard still waits.
-  if (rules::Is<rules::Wildcard>(game.DiscardPile().TopCard())) return false;
-  if (level.IsLollipopAllowed() && CanAfford(game.LollipopCost().Currency()) && FeelsLike("buys a lollipop", 6)) {
-    PlayALollipop();
-  } else if (level.IsWildcardAllowed() && CanAfford(game.WildcardCost().Currency()) &&
-             FeelsLike("buys a wildcard", 6)) {
-    PlayAWildcard();
-  } else if (level.IsBuyMoreCardsAllowed() && CanAfford(game.BuyNewCardsCost().Currency())) {
-    ++diary["buys cards"];
-    BuyMoreCards();
-  } else {
-    return false;
-  }
-  return true;
-}
-
-// Draws and takes it back until the game says no.
-void RegularPlayer::SquanderThePurse() {
-  if (!Rules().LevelData().IsUndoAllowed()) return;
-  for (Draw(); CanAfford(Rules().UndoCost().Currency()); Draw()) Undo();
-  Tap("UndoButton");
-  Run(1);
-  if (TapIfThere("CollectGift")) ++diary["takes the gift"];
-  TapIfThere("CollectCoins");
-  WaitForNoPopup();
-  WaitForRest();
-}
-
-void RegularPlayer::LeaveALostLevel() {
-  // After a break, a new player stands in level 1 again.
-  if (LevelOrdinal() == 1) return;
-  // A move that is still being shown would fold the menu up again.
-  WaitForRest();
-  if (FeelsLike("gives up", 2)) {
-    GiveUp();
-    WaitUntilHomeIsFree();
-    return ExpectTheBooksToBeRight();
-  }
-  ++diary["tries again"];
-  ChooseFromTheMenu("Retry");
-  Tap("ContinueButton");
-  GetOnUntil("for the play popup", [] { return CanTap("StartButton"); });
-  ChooseBoosters();
-  PayTheEntry();
-}
-
-void RegularPlayer::LeaveAWonLevel() {
-  const int answersBefore = answers;
-  const int64_t before = Services::Inventory().GetCoins().VisualizedBalance();
-  WaitForPopup<rewards::LevelWinPopupController>();
-  const int64_t after = Coins();
-  EXPECT_GT(after, before);
-  if (PerhapsTakeABreak("in the win popup", 25)) return;
-  Tap("CollectButton");
-  Step(whims.Next(90));
-  if (PerhapsTakeABreak("while the rewards fly", 25)) return;
-  WaitUntilHomeIsFree();
-  if (MayFeaturesHavePaid(answersBefore)) {
-    EXPECT_GE(Coins(), after);
-  } else {
-    EXPECT_EQ(Coins(), after);
-  }
-  ExpectTheBooksToBeRight();
-  PerhapsTakeABreak("at home", 8);
-}
-
 bool RegularPlayer::PerhapsTakeABreak(std::string_view when, int onceIn) {
-  if (!FeelsLike(fmt::format("takes a break {}", when), onceIn)) return false;
+  const auto grips = [](const Habit* habit) { return habit->ways.isGripped && habit->ways.isGripped(); };
+  if (std::ranges::any_of(Habit::All(), grips)) return false;
+  if (!FeelsLike(fmt::format("takes a break {}", when), onceIn * temper.steadiness)) return false;
   const auto how = static_cast<Break>(whims.Next(3));
   TakeABreak(how, how != Break::RestartInPlace && FeelsLike("comes back offline", 3));
   return true;

@@ -12,49 +12,79 @@ namespace app {
 // the whims of a person. Whenever they come home they check their belongings. Features teach them more: habit.h.
 class RegularPlayer : public Story {
  public:
-  enum class Break { RestartInPlace, Quit, Kill };
+  // The last leaves the game running behind other windows.
+  enum class Break { RestartInPlace, Quit, Kill, LookAway };
+
+  // As it stands, it is that of a short story: much happens in few levels.
+  struct Temper {
+    base::TimeSpan lengthOfABreak = base::TimeSpan::FromHours(7);
+    // The clock moves on by this at each move.
+    base::TimeSpan timeToThink{};
+    // Breaks are so many times rarer,
+    int steadiness = 1;
+    // and boosters and stakes so many.
+    int thrift = 1;
+    // Now and then they undo a small purse away, down to the last coin.
+    bool squanders = true;
+  };
 
   // One level's visit: from home or the first deal, through as many attempts as it takes, to the home screen.
   void WinTheNextLevel();
-  // Ends at home, or in level 1 for one who has never won. Level and items must be as they were.
+  // Both end at home, or in level 1 for one who has never won. Level and items must be as they were.
   void TakeABreak(Break how, bool comesBackOffline = false);
+  void StayAway(base::TimeSpan span, Break how, bool comesBackOffline = false);
 
   // Answers whatever the game shows in whichever scene, until only the home screen's own controls are left, or a lesson
   // has led into a level.
   void WaitUntilHomeIsFree();
   // From the play popup to the deal; an empty purse is filled by the gift, or by waiting for free coins.
   void PayTheEntry();
-  // Every item's balance is the sum of its transactions in the library's journal, and is the one that is shown.
+  // Every item's balance follows from its transactions in the library's ledger, and is the one that is shown.
   void ExpectTheBooksToBeRight();
 
   // Notes it in the diary if so.
   bool FeelsLike(std::string_view what, int onceIn);
+  // If the control can be tapped and they feel like it. Whether they did.
+  bool PerhapsTap(std::string_view control, std::string_view what, int onceIn = 1);
+  // The same for an answer, which they always give.
+  bool TapAndNote(std::string_view control, std::string_view what);
   bool CanAfford(rules::Currency price) const { return Coins() >= price.Amount(); }
+  // Since the last start.
+  bool IsOffline() const { return isOffline; }
 
   base::Random whims{1};
+  Temper temper;
   // How often each thing has happened, so that a story can tell that it has met them all.
   std::map<std::string, int> diary;
+  // All the time that they have spent waiting for free coins.
+  base::TimeSpan waitedForCoins{};
 
  protected:
   // Waits, and meanwhile deals with the rewards, popups and scenes that come in between.
   void GetOnUntil(const std::string& what, const std::function<bool()>& condition);
+  // One look at the screen: taps rewards away, follows a hint, or lets a habit answer. Whether it did one of the last two.
+  bool AnswerWhatIsShown();
+  // For a story that watches: before each answer, and whenever the home screen is free.
+  virtual void LookAround() {}
 
  private:
-  bool AnswerAFeature();
   // Whether belongings may have changed by themselves since `answers` was that.
   bool MayFeaturesHavePaid(int answersBefore) const;
 
   void PotterAboutAtHome();
   void ChangeASetting();
+  void PressPlay();
   void ChooseBoosters();
   void CollectFreeCoins();
+  bool PerhapsTakeABreak(std::string_view when, int onceIn);
+
+  // In regular_player_in_a_level.cpp.
   bool MakeAnAttempt();
   void FollowAWhim();
   bool BuyAWayOn();
   void SquanderThePurse();
   void LeaveALostLevel();
   void LeaveAWonLevel();
-  bool PerhapsTakeABreak(std::string_view when, int onceIn);
 
   bool isOffline = false;
   int answers = 0;

@@ -6,7 +6,7 @@
 
 #include "base/text.h"
 #include "engine/canvas/canvas.h"
-#include "engine/core/transform.h"
+#include "engine/core/world.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"
@@ -59,11 +59,19 @@ bool CanBeReached(const SceneObject& object) {
   return !IsFadedOut(object) && (!control || control->IsUsable());
 }
 
-Ref<SceneObject> FindControl(std::string_view name) {
-  for (const Ref<Transform>& place : SceneObject::FindAll<Transform>()) {
-    if (IsNamed(place->Owner(), name) && CanBeReached(place->Owner())) return &place->Owner();
+// Players ask this many times a frame, so it walks the tree itself, and looks at the last name first.
+Ref<SceneObject> FindControlAmong(const std::vector<Ref<SceneObject>>& objects, std::string_view name,
+                                  std::string_view lastName) {
+  for (const Ref<SceneObject>& object : objects) {
+    if (!object || !object->IsActive()) continue;
+    if (HasName(*object, lastName) && IsNamed(*object, name) && CanBeReached(*object)) return object;
+    if (Ref<SceneObject> found = FindControlAmong(object->Children(), name, lastName)) return found;
   }
   return {};
+}
+
+Ref<SceneObject> FindControl(std::string_view name) {
+  return FindControlAmong(World::Get().Roots(), name, name.substr(name.rfind('/') + 1));
 }
 
 Ref<SceneObject> FindWords(std::string_view text) {

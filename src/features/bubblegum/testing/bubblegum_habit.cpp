@@ -10,8 +10,8 @@ using app::RegularPlayer;
 
 void LookAtTheMachine(RegularPlayer& player) {
   const BubblegumEventService& event = Services::BubblegumEvent();
-  if (!event.PlayerHasProgress() || event.ReachedMilestonesClaimed() || !player.CanTap("BubblegumButton/Dish")) return;
-  if (player.FeelsLike("looks at the gum machine", 1)) player.Tap("BubblegumButton/Dish");
+  if (!event.PlayerHasProgress() || event.ReachedMilestonesClaimed()) return;
+  player.PerhapsTap("BubblegumButton/Dish", "looks at the gum machine");
 }
 
 bool TakeTheChests(RegularPlayer& player) {

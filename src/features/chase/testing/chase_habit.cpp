@@ -10,13 +10,11 @@ using app::RegularPlayer;
 
 void LookAtTheBalloons(RegularPlayer& player) {
   const int onceIn = Services::EpisodeChase().HasJoinedChase() ? 4 : 2;
-  if (player.CanTap("EpisodeChaseButton/Dish") && player.FeelsLike("looks at the balloons", onceIn)) {
-    player.Tap("EpisodeChaseButton/Dish");
-  }
+  player.PerhapsTap("EpisodeChaseButton/Dish", "looks at the balloons", onceIn);
 }
 
 bool LiftOff(RegularPlayer& player) {
-  if (player.SeesPopup<EpisodeChaseStartPopup>()) return player.TapIfThere("EpisodeChaseStartPopup/StartButton");
+  if (player.SeesPopup<EpisodeChaseStartPopup>()) return player.TapAndNote("EpisodeChaseStartPopup/StartButton", "joins a chase");
   return player.SeesPopup<EpisodeChasePopup>() && player.TapIfThere("EpisodeChasePopup/CloseButton");
 }
 

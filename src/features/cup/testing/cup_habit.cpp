@@ -10,7 +10,7 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheStandings(RegularPlayer& player) {
-  if (player.CanTap("CupButton/Dish") && player.FeelsLike("looks at the cup", 5)) player.Tap("CupButton/Dish");
+  player.PerhapsTap("CupButton/Dish", "looks at the cup", 5);
 }
 
 bool AnswerThePopups(RegularPlayer& player) {

@@ -8,8 +8,8 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheTasks(RegularPlayer& player) {
-  if (Services::DailyTasks().UnclaimedTaskCount() == 0 || !player.CanTap("DailyTasksWidget/Dish")) return;
-  if (player.FeelsLike("claims daily tasks", 1)) player.Tap("DailyTasksWidget/Dish");
+  if (Services::DailyTasks().UnclaimedTaskCount() == 0) return;
+  player.PerhapsTap("DailyTasksWidget/Dish", "claims daily tasks");
 }
 
 bool AnswerThePopups(RegularPlayer& player) {

@@ -21,8 +21,8 @@ void TapTheMiddle() {
 }
 
 void VisitTheBoard(RegularPlayer& player) {
-  if (DiceRollService::Dice() == 0 || !player.CanTap("DiceButton/Dish")) return;
-  if (player.FeelsLike("rolls the dice", 3)) player.Tap("DiceButton/Dish");
+  if (DiceRollService::Dice() == 0) return;
+  player.PerhapsTap("DiceButton/Dish", "rolls the dice", 3);
 }
 
 // They roll all that they have, and have no patience.

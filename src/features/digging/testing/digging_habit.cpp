@@ -8,8 +8,8 @@ namespace {
 using app::RegularPlayer;
 
 void GoDigging(RegularPlayer& player) {
-  if (Services::DiggingEventService().Spoons() == 0 || !player.CanTap("DiggingButton/Dish")) return;
-  if (player.FeelsLike("digs for sweets", 3)) player.Tap("DiggingButton/Dish");
+  if (Services::DiggingEventService().Spoons() == 0) return;
+  player.PerhapsTap("DiggingButton/Dish", "digs for sweets", 3);
 }
 
 // Blindly, until the spoons are gone.

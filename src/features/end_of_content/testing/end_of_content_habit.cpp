@@ -8,9 +8,7 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheTable(RegularPlayer& player) {
-  if (player.CanTap("EndOfContentButton/Dish") && player.FeelsLike("looks at the crowns' table", 6)) {
-    player.Tap("EndOfContentButton/Dish");
-  }
+  player.PerhapsTap("EndOfContentButton/Dish", "looks at the crowns' table", 6);
 }
 
 bool AnswerThePopups(RegularPlayer& player) {

@@ -10,9 +10,7 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheMap(RegularPlayer& player) {
-  if (player.CanTap("GlobeTrottingButton/Dish") && player.FeelsLike("looks at the journey", 6)) {
-    player.Tap("GlobeTrottingButton/Dish");
-  }
+  player.PerhapsTap("GlobeTrottingButton/Dish", "looks at the journey", 6);
 }
 
 // The close button also claims the goal.

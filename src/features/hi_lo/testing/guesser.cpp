@@ -19,8 +19,8 @@ std::string_view ButtonFor(VuDaZuzuroType guess) {
 }
 
 void VisitTheTheatre(RegularPlayer& player) {
-  if (VuDaZuzuroService::Tokens() == 0 || !player.CanTap("HiLoButton/Dish")) return;
-  if (player.FeelsLike("plays hi-lo", 3)) player.Tap("HiLoButton/Dish");
+  if (VuDaZuzuroService::Tokens() == 0) return;
+  player.PerhapsTap("HiLoButton/Dish", "plays hi-lo", 3);
 }
 
 // They guess by the odds, until their tokens are gone.

@@ -8,8 +8,8 @@ namespace {
 using app::RegularPlayer;
 
 void LookIntoTheBasket(RegularPlayer& player) {
-  if (Services::Picnic().ClaimableMilestones().empty() || !player.CanTap("PicnicButton/Dish")) return;
-  if (player.FeelsLike("looks into the basket", 1)) player.Tap("PicnicButton/Dish");
+  if (Services::Picnic().ClaimableMilestones().empty()) return;
+  player.PerhapsTap("PicnicButton/Dish", "looks into the basket");
 }
 
 bool AnswerThePopups(RegularPlayer& player) {

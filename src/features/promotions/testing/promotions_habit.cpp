@@ -8,7 +8,7 @@ namespace {
 
 bool TakeTheGift(app::RegularPlayer& player) {
   if (player.SeesPopup<ui::GenericGrantedRewardsPopupController>()) return player.TapIfThere("AcknowledgeButton");
-  return sdk::Sheets().FrontSheet() && player.TapIfThere("Sheet/TakeTheGift");
+  return sdk::Sheets().FrontSheet() && player.TapAndNote("Sheet/TakeTheGift", "takes the promotion's gift");
 }
 
 const app::Habit habit("promotions", {.answer = TakeTheGift});

@@ -9,14 +9,12 @@ using app::RegularPlayer;
 
 void LookAtTheRace(RegularPlayer& player) {
   const int onceIn = Services::EpisodeRaceTournament().IsTournamentStarted() ? 4 : 2;
-  if (player.CanTap("EpisodeRaceButton/Dish") && player.FeelsLike("looks at the race", onceIn)) {
-    player.Tap("EpisodeRaceButton/Dish");
-  }
+  player.PerhapsTap("EpisodeRaceButton/Dish", "looks at the race", onceIn);
 }
 
 bool TakeEveryOffer(RegularPlayer& player) {
   if (!player.SeesPopup<RaceOfferPopup>() && !player.SeesPopup<EpisodeRacePopup>()) return false;
-  return player.TapIfThere("EpisodeRaceStartPopup/StartButton") ||
+  return player.TapAndNote("EpisodeRaceStartPopup/StartButton", "joins a race") ||
          player.TapIfThere("EpisodeRaceWinPopup/StartButton") ||
          player.TapIfThere("EpisodeRaceLosePopup/StartButton") || player.TapIfThere("EpisodeRacePopup/CloseButton");
 }

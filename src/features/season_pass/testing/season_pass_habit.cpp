@@ -13,9 +13,7 @@ using app::RegularPlayer;
 void VisitTheFair(RegularPlayer& player) {
   const SeasonPassService& pass = Services::SeasonPass();
   if (!pass.HasJoinedSeason() || !pass.CurrentSeason().CanClaimAnyReward()) return;
-  if (player.CanTap("SeasonPassButton/Dish") && player.FeelsLike("visits the fair", 2)) {
-    player.Tap("SeasonPassButton/Dish");
-  }
+  player.PerhapsTap("SeasonPassButton/Dish", "visits the fair", 2);
 }
 
 // They claim what is in sight. The rest comes with the season's end.

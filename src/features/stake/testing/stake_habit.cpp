@@ -21,7 +21,7 @@ bool IsTooBold(const RegularPlayer& player) {
 
 void ChooseAStake(RegularPlayer& player) {
   if (!player.CanTap(chip)) return;
-  if (player.FeelsLike("changes the stake", 3)) player.Tap(chip);
+  if (player.FeelsLike("changes the stake", 3 * player.temper.thrift)) player.Tap(chip);
   while (IsTooBold(player)) player.Tap(chip);
 }
 

@@ -12,7 +12,7 @@ using app::RegularPlayer;
 
 void LookInOnTheTeam(RegularPlayer& player) {
   if (!Services::DeviceInfoService().GetHasInternetAccess()) return;
-  if (player.CanTap("TeamButton/Dish") && player.FeelsLike("looks in on the team", 4)) player.Tap("TeamButton/Dish");
+  player.PerhapsTap("TeamButton/Dish", "looks in on the team", 4);
 }
 
 // They take the first team that they are shown, and in its feed whatever is in view.
@@ -22,12 +22,19 @@ bool AnswerThePopups(RegularPlayer& player) {
     player.Tap("ConfirmButton");
     return true;
   }
-  constexpr std::array controls{"TeamJoinPopup/ViewButton", "TeamDetailsPopup/JoinButton", "TeamFeedPopup/ClaimButton",
-                                "TeamFeedPopup/HelpButton", "TeamFeedPopup/RequestButton"};
-  return player.SeesPopup<TeamPopup>() && std::ranges::any_of(controls, RegularPlayer::TapIfThere);
+  if (!player.SeesPopup<TeamPopup>()) return false;
+  return player.TapIfThere("TeamJoinPopup/ViewButton") || player.TapIfThere("TeamDetailsPopup/JoinButton") ||
+         player.TapIfThere("TeamFeedPopup/ClaimButton") ||
+         player.TapAndNote("TeamFeedPopup/HelpButton", "helps a mate") ||
+         player.TapAndNote("TeamFeedPopup/RequestButton", "asks the team for coins");
+}
+
+void LookIntoTheMirror(RegularPlayer& player) {
+  if (!player.IsOffline()) player.PerhapsTap("ProfileButton/Dish", "looks at their profile", 40);
 }
 
 const app::Habit habit("teams", {.answer = AnswerThePopups, .atHome = LookInOnTheTeam});
+const app::Habit vanity("teams/profile", {.atHome = LookIntoTheMirror});
 
 }  // namespace
 }  // namespace teams

@@ -1,7 +1,9 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
+#include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/tournaments/screens/streaks_popup.h"
 #include "features/tournaments/screens/weekly_popups.h"
+#include "features/tournaments/star_tournament.h"
 
 namespace tournaments {
 namespace {
@@ -9,9 +11,9 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheTable(RegularPlayer& player) {
-  if (player.CanTap("WeeklyTournamentButton/Dish") && player.FeelsLike("looks at the tournament's table", 8)) {
-    player.Tap("WeeklyTournamentButton/Dish");
-  }
+  if (Services::StarTournament().IsTournamentStarted()) ++player.diary["plays in the star tournament"];
+  if (Services::LeaguesTournament().IsTournamentStarted()) ++player.diary["plays in a league"];
+  player.PerhapsTap("WeeklyTournamentButton/Dish", "looks at the tournament's table", 8);
 }
 
 bool AnswerThePopups(RegularPlayer& player) {

@@ -8,8 +8,8 @@ namespace {
 using app::RegularPlayer;
 
 void LookAtTheTrail(RegularPlayer& player) {
-  if (Services::TreatTrail().UnclaimedStepCount() == 0 || !player.CanTap("TreatTrailWidget/Dish")) return;
-  if (player.FeelsLike("claims steps of the treat trail", 1)) player.Tap("TreatTrailWidget/Dish");
+  if (Services::TreatTrail().UnclaimedStepCount() == 0) return;
+  player.PerhapsTap("TreatTrailWidget/Dish", "claims steps of the treat trail");
 }
 
 bool ClaimWhatIsDone(RegularPlayer& player) {

@@ -9,9 +9,7 @@ using app::RegularPlayer;
 
 void LookAtTheRope(RegularPlayer& player) {
   const int onceIn = Services::TugOfWar().IsBattleOngoing() ? 4 : 1;
-  if (player.CanTap("TugOfWarButton/Dish") && player.FeelsLike("looks at the rope", onceIn)) {
-    player.Tap("TugOfWarButton/Dish");
-  }
+  player.PerhapsTap("TugOfWarButton/Dish", "looks at the rope", onceIn);
 }
 
 bool JoinIn(RegularPlayer& player) {

@@ -31,7 +31,8 @@ int64_t ItemOf(InventoryItemHandle handle) {
   return reinterpret_cast<int64_t>(handle.Handle);
 }
 
-// Commands: "credit" has the server hold a list of ITEM*AMOUNT for the next sync; "journal" answers the journal.
+// Commands: "credit" has the server hold a list of ITEM*AMOUNT for the next sync; "journal" answers the journal,
+// and "statement" its entries after a number.
 class Inventory : public Module {
  public:
   using Api = InventoryApi;
@@ -56,6 +57,8 @@ class Inventory : public Module {
       return "";
     });
     AddCommand("journal", [this](const std::string&) { return ledger.Journal(); });
+    AddCommand("statement",
+               [this](const std::string& after) { return ledger.Statement(base::ParseInt64(after).value_or(0)); });
   }
 
  private:

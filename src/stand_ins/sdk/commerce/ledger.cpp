@@ -73,6 +73,19 @@ std::string Ledger::Journal() {
   return lines;
 }
 
+std::string Ledger::Statement(int64_t after) {
+  const auto rows = world.Db().Query(
+      "SELECT number, item, delta, balance, feature, type, REPLACE(COALESCE(details, ''), char(10), ' ') FROM journal "
+      "WHERE user = ? AND number > ? ORDER BY number",
+      {world.Owner(), after});
+  std::string lines;
+  for (const SqlRow& row : rows) {
+    lines += fmt::format("{} {} {} {} {} {} {}\n", row[0].Integer(), row[1].Integer(), row[2].Integer(),
+                         row[3].Integer(), row[4].Integer(), row[5].Integer(), row[6].Text());
+  }
+  return lines;
+}
+
 std::string Ledger::Gift(const std::string& items, const std::optional<std::string>& popupPrefix) {
   const std::string id = base::NewGuid();
   CreditOnServer(Quantity::ParseList(items));

@@ -31,6 +31,9 @@ class Ledger {
   std::optional<int64_t> Change(int64_t item, int64_t delta, const native::InventoryTrackingMetadata& reason);
   // A line for each transaction, oldest first: item, change, new balance, type and reference.
   std::string Journal();
+  // The same for those after that number, as a bookkeeper wants them: number, item, change, new balance, feature, type
+  // and details.
+  std::string Statement(int64_t after);
 
   // Items that the server holds for the player until the inventory is synchronised.
   void CreditOnServer(const std::vector<Quantity>& quantities);

@@ -1,0 +1,266 @@
+// Eight weeks of the whole game as it ships. docs/calendar.md has what these players meet, and what they are paid.
+
+#include <fmt/core.h>
+#include <gmock/gmock.h>
+
+#include "app/testing/regular_player.h"
+#include "base/text.h"
+#include "contracts/levels/level_progression_service.h"
+#include "economy/player_level.h"
+#include "economy/settings/economy_settings.h"
+#include "features/whole_game/testing/accounts.h"
+#include "kit/home/home_screen.h"
+
+namespace whole_game {
+namespace {
+
+using base::DateTime;
+using base::TimeSpan;
+using Break = app::RegularPlayer::Break;
+
+constexpr int days = 56;
+constexpr int levelsADay = 10;
+constexpr int32_t lastLevel = 120;
+
+struct Row {
+  std::string name;
+  // It must not be met earlier.
+  int32_t level = 1;
+  // How it is met: a place of the home screen, the root of a popup, or a line of the diary.
+  std::string sign;
+  // In the Accounts, if it pays. It must have paid something.
+  std::string source{};
+  // A line of the diary, for what pays nothing or only the lucky.
+  std::string deed{};
+};
+
+const std::vector<Row> calendar{
+    {"postcards", 2, "Tasks", "Tasks"},
+    {"treat trail", 4, "TreatTrail", "TreatTrail"},
+    {"shop", 5, "Shop"},
+    {"coin chest", 5, "CoinChest", "FreeCoinWidget"},
+    {"login calendar", 6, "LoginCalendar", "DailyLoginCalendar"},
+    {"wheel", 8, "spins the shop's wheel", "Wheel"},
+    {"card backs", 10, "CardBackPopup"},
+    {"star tournament", 11, "plays in the star tournament", "Tournament", "plays in the star tournament"},
+    {"quests", 12, "Quests", "QuestEvents"},
+    {"conversion offer", 18, "ConversionOffer"},
+    {"ads", 19, "watches an ad", "Ads"},
+    {"promotion", 19, "takes the promotion's gift", "Server"},
+    {"profile", 22, "PlayerProfilePopup"},
+    {"teams", 23, "TeamFeedPopup", "Teams", "helps a mate"},
+    {"hi-lo", 25, "HiLo", "VuDaZuzuro", "plays hi-lo"},
+    {"hard-level offer", 25, "HardLevelPopup"},
+    {"friend meter", 27, "FriendOMeter", "FriendOMeter", "invites a friend"},
+    {"crown cards", 28, "AlbumsPopup", "Collections"},
+    {"leagues", 32, "plays in a league", "WeeklyLeagues", "plays in a league"},
+    {"stake", 33, "changes the stake"},
+    {"stickers", 34, "Stickers", "StickerCollection"},
+    {"piggy bank", 35, "PiggyBank", "PiggyBank"},
+    {"chase", 36, "Chase", "EpisodeChase", "joins a chase"},
+    {"rate-us", 37, "RateUsPopup"},
+    {"generic offers", 38, "GenericOffer"},
+    {"1+X offers", 38, "Offer1PlusX"},
+    {"bazaar", 38, "OfferBazaar"},
+    {"buy-them-all", 38, "OfferBuyThemAll"},
+    {"three sizes", 38, "OfferSML"},
+    {"season pass", 39, "SeasonPass", "SeasonPass"},
+    {"team event", 41, "Bubblegum", "BubblegumEvent"},
+    {"digging", 42, "Digging", "DiggingEvent", "digs for sweets"},
+    {"cascading offer", 43, "CascadingOffer", "Offers"},
+    {"calendar offer", 43, "CalendarOffer"},
+    {"race", 44, "Race", "EpisodeRaceTournament", "joins a race"},
+    {"catalog's offer", 46, "LivePopup"},
+    {"dice board", 47, "DiceRoll", "DiceRoll", "rolls the dice"},
+    {"jigsaw", 49, "Jigsaw", "ZuradiZorod"},
+    {"troll hunt", 50, "hunts the troll", "CatchTheTroll"},
+    {"tower", 52, "Tower", "DeredIrUravedi", "visits the tower"},
+    {"daily tasks", 55, "DailyTasks", "DailyTasks"},
+    {"tug of war", 57, "TugOfWar", "TugOfWar"},
+    {"globe trotting", 60, "GlobeTrotting", "GlobeTrotting"},
+    {"cup", 62, "Cup", "RavUriroTournament"},
+    {"on-fire", 72, "lights the oven"},
+    {"rounds", 121, "EndOfContent", "EndOfContent"},
+};
+
+struct Person {
+  std::string name;
+  // Of January 2026, whose 5th is a Monday and the first day of a fortnight.
+  int firstDay = 5;
+  int thrift = 1;
+  bool squanders = false;
+};
+
+void PrintTo(const Person& person, std::ostream* out) {
+  *out << person.name;
+}
+
+struct Meeting {
+  int day = 0;
+  int32_t level = 0;
+};
+
+// With --gtest_random_seed=N they have other whims.
+class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<Person> {
+ protected:
+  void Install() {
+    const Person& person = GetParam();
+    const int seed = person.firstDay + 1000 * GTEST_FLAG_GET(random_seed);
+    whims = base::Random(seed);
+    base::SharedRandom() = base::Random(seed);
+    temper = {.lengthOfABreak = TimeSpan::FromMinutes(20),
+              .timeToThink = TimeSpan::FromSeconds(1),
+              .steadiness = 3,
+              .thrift = person.thrift,
+              .squanders = person.squanders};
+    firstMidnight = DateTime::Utc(2026, 1, person.firstDay);
+    Prepare({.features = {app::all}, .activities = {app::all}, .lessons = {app::all}, .date = firstMidnight.AddHours(9)});
+    Launch();
+    WaitForTheDeal();
+  }
+
+  // Some levels in the morning and the others in the evening, or all at one of those times.
+  void LiveTheDay() {
+    const int inTheMorning = day == 1 ? levelsADay / 2 : std::clamp(whims.Next(-5, 16), 0, levelsADay);
+    SitDown(7, inTheMorning);
+    SitDown(18, levelsADay - inTheMorning);
+  }
+
+  void SitDown(int earliestHour, int levels) {
+    if (levels == 0) return;
+    const DateTime time = firstMidnight.AddDays(day - 1).AddHours(earliestHour).AddMinutes(whims.Next(180));
+    if (levelsWon > 0) ComeBackAt(time);
+    for (; levels > 0 && !HasFailure(); --levels) PlayALevel();
+  }
+
+  void ComeBackAt(DateTime time) {
+    const TimeSpan span = std::max(time - base::Clock::UtcNow(), TimeSpan::Zero());
+    if (!IsOffline() && FeelsLike("leaves the game running", 5)) return StayAway(span, Break::LookAway);
+    const Break how = FeelsLike("has the game killed", 3) ? Break::Kill : Break::Quit;
+    StayAway(span, how, FeelsLike("comes back offline", 10));
+  }
+
+  void PlayALevel() {
+    const int32_t level = economy::MainLevelOrdinal();
+    const TimeSpan waitedBefore = waitedForCoins;
+    WinTheNextLevel();
+    ++levelsWon;
+    longestWait = std::max(longestWait, waitedForCoins - waitedBefore);
+    if (economy::MainLevelOrdinal() == lastLevel) feesAtTheLastLevel = PurseInFees();
+
+    accounts.ReadOn(level);
+    for (const auto& [item, balance] : accounts.Balances()) EXPECT_EQ(Owned(item), balance) << base::TextOf(item);
+    for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged at level " << level << ": " << error;
+    TakeWarnings();
+  }
+
+  void LookAround() override {
+    const Meeting now{day, economy::MainLevelOrdinal()};
+    for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) {
+      const std::string& name = popup->Owner().Name();
+      met.try_emplace(name.substr(0, name.find("(Clone)")), now);
+    }
+    if (diary.size() != std::exchange(linesInTheDiary, diary.size())) {
+      for (const auto& line : diary) met.try_emplace(line.first, now);
+    }
+    const auto home = kit::HomeScreen::Current();
+    if (!home || !kit::IsIdleAtHome()) return;
+    for (const kit::HomePlace place : base::ValuesOf<kit::HomePlace>()) {
+      if (home->Shows(place)) met.try_emplace(base::TextOf(place), now);
+    }
+  }
+
+  static double PurseInFees() {
+    return static_cast<double>(Coins()) / static_cast<double>(Settings::Economy().GetGameStartCost().Amount());
+  }
+
+  Earnings PaidBy(const std::string& source) const {
+    const auto found = accounts.BySource().find(source);
+    return found == accounts.BySource().end() ? Earnings() : found->second;
+  }
+
+  Earnings PaidByAllFeatures() const {
+    Earnings sum;
+    for (const Row& row : calendar) sum += PaidBy(row.source);
+    return sum;
+  }
+
+  void ExpectToHaveUsed(const Row& row) {
+    SCOPED_TRACE(row.name);
+    ASSERT_TRUE(met.contains(row.sign)) << "Never met";
+    EXPECT_GE(met[row.sign].level, row.level);
+    if (!row.deed.empty()) {
+      EXPECT_TRUE(diary.contains(row.deed)) << "This player never " << row.deed;
+    } else if (!row.source.empty()) {
+      EXPECT_GT(PaidBy(row.source).fees, 0);
+    }
+  }
+
+  void PrintTheTable() {
+    const auto print = [](std::string_view name, std::string_view when, const Earnings& paid) {
+      fmt::print("{:18} {:10} {:8} {:9} {:7.1f}\n", name, when, paid.coins, paid.boostersInCoins, paid.fees);
+    };
+    fmt::print("{:18} {:10} {:>8} {:>9} {:>7}\n", GetParam().name, "day  level", "coins", "boosters", "fees");
+    for (const Row& row : calendar) {
+      const auto first = met.find(row.sign);
+      const bool isMet = first != met.end();
+      print(row.name, isMet ? fmt::format("{:3} {:6}", first->second.day, first->second.level) : "never",
+            PaidBy(row.source));
+    }
+    print("all features", "", PaidByAllFeatures());
+    print("levels", fmt::format("{} won", levelsWon), PaidBy("EndLevelReward"));
+    print("entries", "", PaidBy("LevelCost"));
+    print("boosters bought", "", PaidBy("BoosterPurchase"));
+    print("boosters used", "", PaidBy("BoosterUsed"));
+    print("help when broke", "", PaidBy("GameRewards"));
+    fmt::print("Purse: {:.0f} fees at level {}, {:.0f} at the end. Longest wait for coins: {:.1f} hours.\n",
+               feesAtTheLastLevel.value_or(0), lastLevel, PurseInFees(), longestWait.TotalHours());
+    for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
+    for (const auto& [what, m] : met) fmt::print("DEBUG {} {} {}\n", what, m.day, m.level);
+    for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS {} {}\n", what, m.fees);
+  }
+
+  DateTime firstMidnight;
+  int day = 1;
+  int levelsWon = 0;
+  Accounts accounts;
+  std::map<std::string, Meeting> met;
+  size_t linesInTheDiary = 0;
+  TimeSpan longestWait{};
+  std::optional<double> feesAtTheLastLevel;
+};
+
+TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
+  Install();
+  for (; day <= days && !HasFailure(); ++day) {
+    SCOPED_TRACE(fmt::format("Day {}", day));
+    if (day > 1 && FeelsLike("takes a day off", 9)) continue;
+    try {
+      LiveTheDay();
+    } catch (const base::Error& error) {
+      ADD_FAILURE() << "Stuck at level " << levelsWon + 1 << ": " << error.what();
+      TakePicture("/tmp/weeks_" + GetParam().name + ".png"); // DEBUG
+    }
+    fmt::print("DEBUGD day {} won {} purse {:.0f} features {:.0f} levels {:.0f} cpu {}\n", day, levelsWon, PurseInFees(), PaidByAllFeatures().fees, PaidBy("EndLevelReward").fees, ::clock() / CLOCKS_PER_SEC); fflush(stdout);
+  }
+  PrintTheTable();
+  if (HasFailure()) return;
+
+  for (const Row& row : calendar) ExpectToHaveUsed(row);
+  for (const char* what : {"takes a day off", "has the game killed", "comes back offline", "buys cards", "gives up"}) {
+    EXPECT_TRUE(diary.contains(what)) << "This player never " << what;
+  }
+  EXPECT_EQ(accounts.PurchasesForMoney(), 0);
+  EXPECT_LE(longestWait.TotalHours(), 24);
+  EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
+}
+
+INSTANTIATE_TEST_SUITE_P(, LongSoak,
+                         testing::Values(Person{.name = "Monday", .firstDay = 5, .thrift = 3},
+                                         Person{.name = "Wednesday", .firstDay = 14, .thrift = 20},
+                                         Person{.name = "Friday", .firstDay = 23, .thrift = 1},
+                                         Person{.name = "Sunday", .firstDay = 25, .thrift = 1, .squanders = true}),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace whole_game
