@@ -28,7 +28,7 @@ using rules::ItemType;
 constexpr int mostAttempts = 60;
 constexpr int framesOfPatience = 180;
 // Nobody answers in every frame, and looking is what a long story spends its time on.
-constexpr int framesOfAGlance = 4;
+constexpr int framesOfAGlance = 6;
 
 // Where the ledger has dropped its oldest entries, the first that is left says what they came to.
 std::map<ItemType, int64_t> SumsOfTheLedger() {
@@ -49,6 +49,11 @@ bool HasPopups() {
 bool IsThePlayPopupInFront() {
   const auto newest = ui::PopupManager::Instance().BottomMostPopupRoot();
   return newest && newest->Get<rewards::PlayPopupController>();
+}
+
+bool AreTheControlsFree() {
+  return ScreenReader::CanTap("Play/PlayButton") && ScreenReader::CanTap("SettingsButton") &&
+         !ScriptedPlayer::SeesAHint();
 }
 
 bool CloseAPopup() {
@@ -88,6 +93,8 @@ void RegularPlayer::WinTheNextLevel() {
       LeaveALostLevel();
     }
   }
+  // The rounds after the last level have numbers of their own, which come round again.
+  if (Services::LevelProgression().HasReachedEndOfContent()) return;
   EXPECT_EQ(LevelOrdinal(), level + 1);
 }
 
@@ -122,16 +129,17 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
 
 void RegularPlayer::WaitUntilHomeIsFree() {
   // What the home screen has queued comes a little after its controls.
-  constexpr int calmFrames = 20;
+  constexpr int calmFrames = 4 * framesOfAGlance + 1;
   int calm = 0;
   bool hasBeenHome = false;
   GetOnUntil("for the home screen's controls", [&] {
     hasBeenHome = hasBeenHome || IsAtHome();
     if (hasBeenHome && IsInLevel()) return true;
     const bool isAtRest = IsAtHome() && !scenes::OSceneManager::IsLoadingSceneInProgress() && !HasPopups();
-    calm = isAtRest && !SeesAHint() && CanTap("Play/PlayButton") && CanTap("SettingsButton") ? calm + 1 : 0;
+    const bool looksClosely = calm % framesOfAGlance == 0;
+    calm = isAtRest && (!looksClosely || AreTheControlsFree()) ? calm + 1 : 0;
     // A lesson pauses between its steps, or waits for the play popup.
-    return calm >= calmFrames && (calm >= framesOfPatience || !Services::Tutorials().IsAnyTutorialRunning());
+    return calm >= calmFrames && (calm > framesOfPatience || !Services::Tutorials().IsAnyTutorialRunning());
   });
   IsInLevel() ? WaitForTheDeal() : LookAround();
 }
@@ -171,7 +179,7 @@ bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
 // A popup may come between the press and the play popup, and swallow the press.
 void RegularPlayer::PressPlay() {
   GetOnUntil("for the play popup", [] {
-    if (!HasPopups() && !SeesAHint() && IsAtHome()) TapIfThere("Play/PlayButton");
+    if (!HasPopups() && !IsLeavingHome() && !SeesAHint()) TapIfThere("Play/PlayButton");
     return IsInLevel() || (IsThePlayPopupInFront() && CanTap("StartButton") && !SeesAHint());
   });
   if (IsInLevel()) WaitForTheDeal();

@@ -48,7 +48,7 @@ bool RegularPlayer::MakeAnAttempt() {
     }
     if (PerhapsTakeABreak("in a level", 600)) return false;
     if (IsBeingTaught()) continue;
-    if (MayLeave() && FeelsLike("loses heart", 130 * temper.steadiness)) return false;
+    if (MayLeave() && FeelsLike("loses heart", 130)) return false;
     FollowAWhim();
   }
   return true;

@@ -31,6 +31,15 @@ SceneObject* NearestBelow(const SceneObject& from, std::string_view name) {
   return nullptr;
 }
 
+SceneObject* FirstNamed(const std::vector<Ref<SceneObject>>& objects, std::string_view name, Which which) {
+  for (const Ref<SceneObject>& object : objects) {
+    if (!object || (which == Which::Active && !object->IsActive())) continue;
+    if (object->Name() == name) return &*object;
+    if (SceneObject* found = FirstNamed(object->Children(), name, which)) return found;
+  }
+  return nullptr;
+}
+
 Ref<SceneObject> Follow(const SceneObject& start, std::string_view path, Step step) {
   auto* node = const_cast<SceneObject*>(&start);
   while (node != nullptr && !path.empty()) {
@@ -111,12 +120,7 @@ std::vector<Object*> SceneObject::AllInWorld(Which which, Test test) {
 }
 
 Ref<SceneObject> SceneObject::FindNamed(std::string_view name, Which which) {
-  for (const Ref<Component>& component : FindAll<Component>(which)) {
-    if (component->Name() == name) {
-      return &component->Owner();
-    }
-  }
-  return {};
+  return FirstNamed(World::Get().Roots(), name, which);
 }
 
 }  // namespace engine

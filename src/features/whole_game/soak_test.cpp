@@ -130,7 +130,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     if (levels == 0) return;
     const DateTime time = firstMidnight.AddDays(day - 1).AddHours(earliestHour).AddMinutes(whims.Next(180));
     if (levelsWon > 0) ComeBackAt(time);
-    for (; levels > 0 && !HasFailure(); --levels) PlayALevel();
+    for (; levels > 0; --levels) PlayALevel();
   }
 
   void ComeBackAt(DateTime time) {
@@ -208,6 +208,8 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
             PaidBy(row.source));
     }
     print("all features", "", PaidByAllFeatures());
+    print("welcome gifts", "", PaidBy("Welcome"));
+    print("levels at no stake", "", accounts.LevelsWithoutStakes());
     print("levels", fmt::format("{} won", levelsWon), PaidBy("EndLevelReward"));
     print("entries", "", PaidBy("LevelCost"));
     print("boosters bought", "", PaidBy("BoosterPurchase"));
@@ -223,6 +225,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
   DateTime firstMidnight;
   int day = 1;
   int levelsWon = 0;
+  int timesStuck = 0;
   Accounts accounts;
   std::map<std::string, Meeting> met;
   size_t linesInTheDiary = 0;
@@ -232,19 +235,23 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
 
 TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   Install();
-  for (; day <= days && !HasFailure(); ++day) {
+  for (; day <= days && timesStuck < 5; ++day) {
     SCOPED_TRACE(fmt::format("Day {}", day));
     if (day > 1 && FeelsLike("takes a day off", 9)) continue;
     try {
       LiveTheDay();
     } catch (const base::Error& error) {
       ADD_FAILURE() << "Stuck at level " << levelsWon + 1 << ": " << error.what();
-      TakePicture("/tmp/weeks_" + GetParam().name + ".png"); // DEBUG
+      TakePicture(fmt::format("/tmp/weeks_{}{}.png", GetParam().name, timesStuck)); // DEBUG
+      // A run takes minutes, so it goes on to find more.
+      ++timesStuck;
+      Kill();
+      Launch();
     }
+    if (day == 14 || day == 35) for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS{} {} {} {:.1f}\n", day, what, m.coins, m.fees);
     fmt::print("DEBUGD day {} won {} purse {:.0f} features {:.0f} levels {:.0f} cpu {}\n", day, levelsWon, PurseInFees(), PaidByAllFeatures().fees, PaidBy("EndLevelReward").fees, ::clock() / CLOCKS_PER_SEC); fflush(stdout);
   }
   PrintTheTable();
-  if (HasFailure()) return;
 
   for (const Row& row : calendar) ExpectToHaveUsed(row);
   for (const char* what : {"takes a day off", "has the game killed", "comes back offline", "buys cards", "gives up"}) {
@@ -256,10 +263,10 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongSoak,
-                         testing::Values(Person{.name = "Monday", .firstDay = 5, .thrift = 3},
-                                         Person{.name = "Wednesday", .firstDay = 14, .thrift = 20},
-                                         Person{.name = "Friday", .firstDay = 23, .thrift = 1},
-                                         Person{.name = "Sunday", .firstDay = 25, .thrift = 1, .squanders = true}),
+                         testing::Values(Person{.name = "Monday", .firstDay = 5},
+                                         Person{.name = "Wednesday", .firstDay = 14, .thrift = 2},
+                                         Person{.name = "Friday", .firstDay = 23},
+                                         Person{.name = "Sunday", .firstDay = 25, .squanders = true}),
                          testing::PrintToStringParamName());
 
 }  // namespace

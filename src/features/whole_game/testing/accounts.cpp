@@ -47,7 +47,16 @@ bool IsForAnAd(const app::Transaction& entry) {
          base::JsonValue::Parse(entry.details)["adreward"] == base::JsonValue(entry.change);
 }
 
-std::string SourceOf(const app::Transaction& entry) {
+int64_t StakeOf(const app::Transaction& entry) {
+  if (!entry.details.starts_with('{')) return 1;
+  const base::JsonValue details = base::JsonValue::Parse(entry.details);
+  return details["multiplier"].IsNull() ? 1 : std::max<int64_t>(base::ParseInt64(details["multiplier"].ToString()).value_or(1), 1);
+}
+
+std::string SourceOf(const app::Transaction& entry, int32_t level) {
+  // The starting balance and the gift of the third level go by the chest's name.
+  if (entry.feature == GameFeature::FreeCoinWidget && level <= 3) return "Welcome";
+  if (entry.feature == GameFeature::CollectionPoints) return base::TextOf(GameFeature::Collections);
   if (std::ranges::count(base::ValuesOf<GameFeature>(), entry.feature) == 0) return "Server";
   if (entry.feature == GameFeature::EndLevelReward && IsForAnAd(entry)) return "Ads";
   if (entry.feature != GameFeature::Shop) return base::TextOf(entry.feature);
@@ -74,7 +83,12 @@ void Accounts::ReadOn(int32_t levelOrdinal) {
 
     const int64_t coins = entry.item == ItemType::Coins ? entry.change : 0;
     const int64_t boosters = PriceOf(entry.item, levelOrdinal) * entry.change;
-    bySource[SourceOf(entry)] += {coins, boosters, static_cast<double>(coins + boosters) / fee};
+    const auto shareOf = [&](int64_t parts) {
+      return Earnings{coins / parts, boosters / parts, static_cast<double>(coins + boosters) / fee / static_cast<double>(parts)};
+    };
+    const std::string source = SourceOf(entry, levelOrdinal);
+    bySource[source] += shareOf(1);
+    if (source == base::TextOf(GameFeature::EndLevelReward)) levelsWithoutStakes += shareOf(StakeOf(entry));
   }
 }
 

@@ -28,14 +28,17 @@ class Accounts {
 
   // The sum of all entries since the install, for each item that has any.
   const std::map<rules::ItemType, int64_t>& Balances() const { return balances; }
-  // By the name of an economy::GameFeature, or "Ads", "Wheel", "Offers" or "Server".
+  // By the name of an economy::GameFeature, or "Welcome", "Ads", "Wheel", "Offers" or "Server".
   const std::map<std::string, Earnings>& BySource() const { return bySource; }
+  // What the levels would have paid if each had been played at a stake of 1.
+  Earnings LevelsWithoutStakes() const { return levelsWithoutStakes; }
   int PurchasesForMoney() const { return purchasesForMoney; }
 
  private:
   int64_t lastNumber = 0;
   std::map<rules::ItemType, int64_t> balances;
   std::map<std::string, Earnings> bySource;
+  Earnings levelsWithoutStakes;
   int purchasesForMoney = 0;
 };
 
