@@ -185,6 +185,19 @@ TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
   EXPECT_FALSE(Bank().UntoldNews());
 }
 
+TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
+  StartAtHome(120, {.features = {"piggy_bank", "end_of_content"}});
+  shop::WaitForTheStore();
+  Services::GetService<player_data::IPlayerDataService>().GetPersistedData<PiggyBankUserData>().Update(
+      {.destroyedInLevel = 119});
+  for (int wins = 0; wins < 5; ++wins) {
+    EXPECT_FALSE(Bank().IsAvailable());
+    Services::CurrentLevelProgression().IncreaseCurrentLevel();
+    Step();
+  }
+  EXPECT_TRUE(Bank().IsAvailable());
+}
+
 class LongPiggyBank : public PiggyBankStory {};
 
 TEST_F(LongPiggyBank, AboutADozenWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
