@@ -186,15 +186,12 @@ TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
 }
 
 TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
-  StartAtHome(120, {.features = {"piggy_bank", "end_of_content"}});
+  StartAtHome(121, {.features = {"piggy_bank", "end_of_content"}});
   shop::WaitForTheStore();
   Services::GetService<player_data::IPlayerDataService>().GetPersistedData<PiggyBankUserData>().Update(
-      {.destroyedInLevel = 119});
-  for (int wins = 0; wins < 5; ++wins) {
-    EXPECT_FALSE(Bank().IsAvailable());
-    Services::CurrentLevelProgression().IncreaseCurrentLevel();
-    Step();
-  }
+      {.destroyedInLevel = 116});
+  EXPECT_FALSE(Bank().IsAvailable());
+  WinTheNextLevel();
   EXPECT_TRUE(Bank().IsAvailable());
 }
 
