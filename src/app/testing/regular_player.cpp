@@ -105,6 +105,7 @@ void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
 void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffline) {
   const int32_t level = LevelOrdinal();
   const int answersBefore = answers;
+  const int64_t spentBefore = spentInAnswers;
   const std::map<ItemType, int64_t> belongings = SumsOfTheLedger();
   if (how == Break::RestartInPlace) {
     RestartInPlace();
@@ -120,7 +121,7 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
   if (level == 1) return WaitForTheDeal();
   WaitUntilHomeIsFree();
   if (MayFeaturesHavePaid(answersBefore)) {
-    EXPECT_GE(Coins(), belongings.at(ItemType::Coins));
+    EXPECT_GE(Coins() + spentInAnswers - spentBefore, belongings.at(ItemType::Coins));
   } else {
     EXPECT_EQ(SumsOfTheLedger(), belongings);
   }

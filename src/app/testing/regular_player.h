@@ -58,6 +58,8 @@ class RegularPlayer : public Story {
   std::map<std::string, int> diary;
   // All the time that they have spent waiting for free coins.
   base::TimeSpan waitedForCoins{};
+  // A habit whose answer costs coins adds them here. Else the player takes them for lost.
+  int64_t spentInAnswers = 0;
 
  protected:
   // Waits, and meanwhile deals with the rewards, popups and scenes that come in between.

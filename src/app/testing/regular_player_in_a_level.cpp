@@ -122,6 +122,7 @@ void RegularPlayer::LeaveALostLevel() {
 
 void RegularPlayer::LeaveAWonLevel() {
   const int answersBefore = answers;
+  const int64_t spentBefore = spentInAnswers;
   const int64_t before = Services::Inventory().GetCoins().VisualizedBalance();
   WaitForPopup<rewards::LevelWinPopupController>();
   const int64_t after = Coins();
@@ -135,7 +136,7 @@ void RegularPlayer::LeaveAWonLevel() {
   if (PerhapsTakeABreak("while the rewards fly", 25)) return;
   WaitUntilHomeIsFree();
   if (MayFeaturesHavePaid(answersBefore)) {
-    EXPECT_GE(Coins(), after);
+    EXPECT_GE(Coins() + spentInAnswers - spentBefore, after);
   } else {
     EXPECT_EQ(Coins(), after);
   }

@@ -248,7 +248,7 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
       Kill();
       Launch();
     }
-    if (day == 14 || day == 35) for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS{} {} {} {:.1f}\n", day, what, m.coins, m.fees);
+    if (levelsWon == 120 || day == 35) for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS{} {} {} {:.1f}\n", day, what, m.coins, m.fees);
     fmt::print("DEBUGD day {} won {} purse {:.0f} features {:.0f} levels {:.0f} cpu {}\n", day, levelsWon, PurseInFees(), PaidByAllFeatures().fees, PaidBy("EndLevelReward").fees, ::clock() / CLOCKS_PER_SEC); fflush(stdout);
   }
   PrintTheTable();

@@ -7,8 +7,8 @@ namespace {
 
 using app::RegularPlayer;
 
-// A floor takes five seconds, so this player is content with few.
-constexpr int32_t highestFloor = 3;
+// Beyond this camp the bribes get dear.
+constexpr int32_t highestFloor = 9;
 
 void GoClimbing(RegularPlayer& player) {
   const auto tower = DeredIrUravediModel::Running();
@@ -23,10 +23,16 @@ bool AnswerTheIntro(RegularPlayer& player) {
   return player.TapIfThere(climbs ? "TowerIntroPopup/EnterButton" : "TowerIntroPopup/CloseButton");
 }
 
+bool AnswerTheTroll(RegularPlayer& player, int64_t bribe) {
+  if (player.Coins() < 2 * bribe) return player.TapIfThere("TowerBribePopup/AcceptButton");
+  if (!player.TapAndNote("TowerBribePopup/RejectButton", "bribes the troll")) return false;
+  player.spentInAnswers += bribe;
+  return true;
+}
+
 bool Climb(RegularPlayer& player, const DeredIrUravediGameModel& climb) {
   if (player.SeesPopup<DeredIrUravediGameLosePopup>()) {
-    const bool pays = player.Coins() >= 2 * climb.BribePrice();
-    return player.TapIfThere(pays ? "TowerBribePopup/RejectButton" : "TowerBribePopup/AcceptButton");
+    return AnswerTheTroll(player, climb.BribePrice());
   }
   if (player.SeesPopup<DeredIrUravediGameExitPopup>()) return player.TapIfThere("TowerExitPopup/AcceptButton");
   if (climb.Floor() > highestFloor) return player.TapIfThere("LootPanel/ExitButton");
