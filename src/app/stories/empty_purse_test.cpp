@@ -43,7 +43,7 @@ class EmptyPurse : public Story {
 TEST_F(EmptyPurse, ThePlayerSpendsAllTakesTheGiftAndLaterThePeriodicReward) {
   StartAtHome(14, {.coins = 5'000});
   Tap("Chest");
-  const int64_t periodic = 3 * Fee();
+  const int64_t periodic = Fee();
   PlayTheNextLevel();
   while (!Rules().StockPile().IsEmpty()) Draw();
   const int64_t price = Rules().BuyNewCardsCost().Currency().Amount();
@@ -204,7 +204,7 @@ TEST_F(SetClock, ACoinBoosterPaysAtOnceAndThenAtItsOwnPaceUntilItEnds) {
   ASSERT_TRUE(Periodic().IsReady());
   ComeBackAfter(10);
   EXPECT_EQ(Periodic().CollectReward().Amount(), Fee());
-  EXPECT_EQ(Periodic().Reward().Amount(), 3 * Fee());
+  EXPECT_EQ(Periodic().Reward().Amount(), Fee());
   EXPECT_EQ(Periodic().RemainingTime(), TimeSpan::FromMinutes(30));
 }
 

@@ -87,7 +87,10 @@ constexpr int winRates[120] = {
     44,  79,  26,  92,  78,  63,  84,  82,  40,  100, 63,  79,  66,  45, 79, 63, 93,  26, 83,  60, 63,  80,  62, 100,
     45,  82,  62,  27,  80,  65,  46,  81,  59,  62,  44,  100, 66,  27, 78, 59, 43,  80, 100, 64, 41,  81,  62, 29};
 
-// Counts nothing but fees, undos and the coins of a win: no streaks, no spare cards and no free coins.
+// In entry fees for each level won: less than half of the coins that features pay a regular player (docs/calendar.md).
+constexpr float shareOfFeatures = 0.4f;
+
+// Counts nothing but fees, undos, the coins of a win and that share: no streaks, no spare cards and no free boosters.
 bool PlaysThrough(const EconomySettings& economy, int undosInARound, base::Random& random) {
   const float meanWin = (economy.levelWonCoinsRewardFactorLow + economy.levelWonCoinsRewardFactorHigh) / 2;
   int64_t coins = economy.startingBalance;
@@ -98,7 +101,7 @@ bool PlaysThrough(const EconomySettings& economy, int undosInARound, base::Rando
     for (int undo = 1; undo <= undosInARound; ++undo)
       coins -= economy.GetBoosterCostForLevel(economy.undoCostSettings, undo, level).Amount();
     if (random.Next(100) >= winRates[level - 1]) continue;
-    coins += ShareOf(meanWin, fee);
+    coins += ShareOf(meanWin + shareOfFeatures, fee);
     ++level;
   }
   return true;

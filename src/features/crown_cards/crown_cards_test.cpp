@@ -161,7 +161,7 @@ TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {
   EXPECT_GE(Duplicates(), 4);
   ExpectTheBooksToBeRight();
   TakeABreak(Break::Quit);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(100));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
 }
 
 TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
@@ -173,7 +173,7 @@ TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
   Run(3);
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
   EXPECT_EQ(Collected(), collected + 9);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(100));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
   EXPECT_EQ(Albums().GrantPendingDuplicateRewards(), 0);
 }
 
@@ -210,13 +210,13 @@ TEST_F(CrownCards, OneClaimPaysAllThatTheMeterHoldsAndASetPaysOnce) {
   Tap("AllCardsProgressBar/ClaimButton");
   TapTheRewardsAway();
   WaitToSee("45/60");
-  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 1500));
+  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500));
 
   Tap("Set1/ClaimButton");
   Albums().ClaimRewardForSet(0);
   TapTheRewardsAway();
   WaitToSee("Complete!");
-  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 1500) + CoinsFor(5000));
+  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500) + CoinsFor(2000));
   EXPECT_EQ(Albums().GetCollectedTargetCount(), 60);
   WaitUntilHomeIsFree();
   ExpectTheBooksToBeRight();
@@ -233,7 +233,7 @@ TEST_F(CrownCards, ClaimsArePaidOnceWhereverTheGameIsKilled) {
   };
   KillAtEveryWrite(claimBoth, [&] {
     claimBoth();
-    EXPECT_EQ(Coins(), coins + CoinsFor(2 * 1500) + CoinsFor(5000));
+    EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500) + CoinsFor(2000));
   });
 }
 
@@ -248,7 +248,7 @@ TEST_F(CrownCards, AnItemsPackLosesNothingWhereverTheGameIsKilled) {
       },
       [&] {
         EXPECT_EQ(Collected(), collected + 2 * Owned(ItemType::CollectionsCardPack2Stars));
-        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(100));
+        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
       });
 }
 
@@ -266,7 +266,7 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
       [&] {
         EXPECT_EQ(Collected(), 5);
         EXPECT_EQ(Albums().GetDuplicatesCount(), 1);
-        EXPECT_EQ(Coins(), coins + CoinsFor(100));
+        EXPECT_EQ(Coins(), coins + CoinsFor(50));
       });
 }
 

@@ -18,9 +18,9 @@ GALLERY(Visitor, dice_prize) {
 }
 
 GALLERY(Visitor, dice_lap) {
-  StartOn(23, 1, 5);
+  StartOn(23, 2, 5);
   BeginToRoll(4);
-  Await("the second lap", [] { return Services::DiceRoll().Laps() == 2; });
+  Await("the third lap", [] { return Services::DiceRoll().Laps() == 3; });
 }
 
 GALLERY(Visitor, dice_info) {

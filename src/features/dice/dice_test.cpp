@@ -102,12 +102,12 @@ TEST_F(DiceBoard, ASixFromTileTwentyIsFourHopsTheMilestoneAndOneHop) {
   EXPECT_EQ(Coins() - before, Scaled(400));
   EXPECT_EQ(Owned(ItemType::Undo), 1);
   EXPECT_EQ(Tracked("dice_roll").size(), 1u);
-  EXPECT_TRUE(Sees("Laps 0 / 2"));
+  EXPECT_TRUE(Sees("Laps 0 / 1"));
   EXPECT_TRUE(Sees("Round 2"));
 }
 
 TEST_F(DiceBoard, TheDoublerTurnsThreeDiceIntoSixAndIsSpentOnTheGoalToo) {
-  StartOn(5, 1, 5);
+  StartOn(5, 2, 5);
   Roll(1);
   EXPECT_TRUE(Game().RewardDoublerActive());
   Game().SetTile(12);
@@ -118,11 +118,11 @@ TEST_F(DiceBoard, TheDoublerTurnsThreeDiceIntoSixAndIsSpentOnTheGoalToo) {
   Game().SetTile(23);
   Roll(1);
   EXPECT_FALSE(Game().RewardDoublerActive());
-  EXPECT_EQ(Game().Laps(), 1);
+  EXPECT_EQ(Game().Laps(), 2);
 
   const int64_t before = Coins();
   Roll(1);
-  EXPECT_EQ(Game().Laps(), 2);
+  EXPECT_EQ(Game().Laps(), 3);
   EXPECT_EQ(Coins() - before, CoinsOnTile(1));
   EXPECT_TRUE(Sees("1+"));
   EXPECT_EQ(SceneObject::FindNamed("DiceCounter")->Find("Amount")->Get<engine::Label>()->Text(), "6");
@@ -164,7 +164,7 @@ TEST_F(DiceBoard, AMilestoneIsPaidOnceWhereverTheGameIsKilled) {
 }
 
 TEST_F(DiceBoard, NoDieIsSpentAfterTheLastMilestoneAndTheRestIsExchangedOnce) {
-  StartOn(numTiles, 5, 8);
+  StartOn(numTiles, 3, 8);
   // Without the pack, whose duplicates would pay coins too.
   Settings::Economy().diceRollMilestoneRewardSettings.back().rewards = {{economy::RewardType::ScaledCoins, 1000}};
   const int64_t before = Coins();
@@ -187,7 +187,7 @@ TEST_F(DiceBoard, DuringTheFairTheLastMilestoneBringsASpecialCrownCard) {
   ASSERT_TRUE(Services::CollectionsService().IsSpecialCollectionSetActive(fair));
   ASSERT_EQ(Services::CollectionsService().GetNumberCardsInSet(fair), 0);
   Game().SetTile(numTiles);
-  Game().CheatSetLap(5);
+  Game().CheatSetLap(3);
   Give(ItemType::Dices, 1);
   Enter();
   BeginToRoll(1);

@@ -133,12 +133,12 @@ TEST_F(SeasonPass, TheNextWeekBringsTheBankThenTheRewardsThenASeasonWithoutThePa
   WaitForPopup<SeasonPassBonusRewardOpeningPopup>();
   EXPECT_FALSE(CanTap("CloseButton"));
   Tap("OpenButton");
-  EXPECT_EQ(Coins(), before + 4'000);
+  EXPECT_EQ(Coins(), before + 1'000);
   const auto rewards = WaitForPopup<RewardsPopup>();
   EXPECT_FALSE(SeesPopup<SeasonPassBonusRewardOpeningPopup>());
   EXPECT_EQ(rewards->RewardsBundle().Rewards, Merged(rewards->RewardsBundle().Rewards));
   EXPECT_FALSE(Pass().HasJoinedSeason());
-  EXPECT_EQ(Coins(), before + 4'000 + ofTiers);
+  EXPECT_EQ(Coins(), before + 1'000 + ofTiers);
 
   WaitUntilHomeIsFree();
   EXPECT_TRUE(Services::CardBacks().Owns(ItemType::CardBack9));
@@ -155,7 +155,7 @@ TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
   // Opened packs would bring coins of their own, by chance.
   features = {"season_pass"};
   Join(wholeLadder + pointsOfABankStep, true);
-  const int64_t coins = Coins() + 4'000 + CoinsIn(Season().UnclaimedRewards());
+  const int64_t coins = Coins() + 1'000 + CoinsIn(Season().UnclaimedRewards());
   const int64_t wildcards = Owned(ItemType::WildCard) + 10;
   ComeBackNextWeek();
   const auto finish = [] {
@@ -208,7 +208,7 @@ TEST_F(SeasonPass, ABankWhosePopupWasSweptAwayComesAgainAtTheNextVisit) {
   GiveUp();
   const int64_t before = Coins();
   Tap("OpenButton");
-  EXPECT_EQ(Coins(), before + 4'000);
+  EXPECT_EQ(Coins(), before + 1'000);
   ui::PopupManager::Instance().CloseAll();
   WaitUntilHomeIsFree();
   ExpectTheBooksToBeRight();
