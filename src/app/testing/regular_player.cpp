@@ -42,6 +42,12 @@ std::map<ItemType, int64_t> SumsOfTheLedger() {
   return sums;
 }
 
+// The level's number, and the place among the rounds that follow the last level.
+std::pair<int32_t, int32_t> Progress() {
+  const auto* rounds = Services::CurrentLevelProgression().Progression(levels::LevelProgressionType::EndOfContent);
+  return {Services::LevelProgression().LevelOrdinal(), rounds ? rounds->LevelIndex() : 0};
+}
+
 bool HasPopups() {
   return ui::PopupManager::Instance().HasActivePopups();
 }
@@ -76,8 +82,9 @@ void LookAwayFor(base::TimeSpan span) {
 
 void RegularPlayer::WinTheNextLevel() {
   const int32_t level = LevelOrdinal();
+  const auto before = Progress();
   SCOPED_TRACE(fmt::format("Level {}", level));
-  for (int attempt = 0; LevelOrdinal() == level; ++attempt) {
+  for (int attempt = 0; Progress() == before; ++attempt) {
     if (attempt == mostAttempts) throw base::Error(fmt::format("Level {} could not be won.", level));
     // At each of these steps a lesson may lead into the level.
     if (IsAtHome()) PotterAboutAtHome();
@@ -93,9 +100,9 @@ void RegularPlayer::WinTheNextLevel() {
       LeaveALostLevel();
     }
   }
-  // The rounds after the last level have numbers of their own, which come round again.
-  if (Services::LevelProgression().HasReachedEndOfContent()) return;
-  EXPECT_EQ(LevelOrdinal(), level + 1);
+  const auto [levelNow, roundNow] = Progress();
+  const bool beginsANewPass = before.second > 0 && roundNow == 0;
+  EXPECT_TRUE(beginsANewPass || levelNow + roundNow == before.first + before.second + 1) << "A win is one step";
 }
 
 void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
@@ -103,7 +110,7 @@ void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
 }
 
 void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffline) {
-  const int32_t level = LevelOrdinal();
+  const auto progress = Progress();
   const int answersBefore = answers;
   const int64_t spentBefore = spentInAnswers;
   const std::map<ItemType, int64_t> belongings = SumsOfTheLedger();
@@ -117,8 +124,8 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
     PassTime(span);
     Launch(isOffline ? std::vector<std::string>{"-simulateOffline"} : std::vector<std::string>{});
   }
-  EXPECT_EQ(LevelOrdinal(), level);
-  if (level == 1) return WaitForTheDeal();
+  EXPECT_EQ(Progress(), progress);
+  if (LevelOrdinal() == 1) return WaitForTheDeal();
   WaitUntilHomeIsFree();
   if (MayFeaturesHavePaid(answersBefore)) {
     EXPECT_GE(Coins() + spentInAnswers - spentBefore, belongings.at(ItemType::Coins));
