@@ -42,11 +42,23 @@ std::map<ItemType, int64_t> SumsOfTheLedger() {
   return sums;
 }
 
-// The level's number, and the place among the rounds that follow the last level.
-std::pair<int32_t, int32_t> Progress() {
-  const auto* rounds = Services::CurrentLevelProgression().Progression(levels::LevelProgressionType::EndOfContent);
-  return {Services::LevelProgression().LevelOrdinal(), rounds ? rounds->LevelIndex() : 0};
-}
+struct Progress {
+  static Progress Now() {
+    const auto* rounds = Services::CurrentLevelProgression().Progression(levels::LevelProgressionType::EndOfContent);
+    return {Services::LevelProgression().LevelOrdinal(), rounds ? rounds->LevelIndex() : 0};
+  }
+
+  // The rounds begin anew with each pass through their list, and with each week.
+  void ExpectStepsSince(int steps) const {
+    const Progress now = Now();
+    const bool isPastTheLastLevel = Services::LevelProgression().HasReachedEndOfContent();
+    if (isPastTheLastLevel && now.level == level && now.round <= steps) return;
+    EXPECT_EQ(now.level + now.round, level + round + steps);
+  }
+
+  int32_t level = 0;
+  int32_t round = 0;
+};
 
 bool HasPopups() {
   return ui::PopupManager::Instance().HasActivePopups();
@@ -82,9 +94,9 @@ void LookAwayFor(base::TimeSpan span) {
 
 void RegularPlayer::WinTheNextLevel() {
   const int32_t level = LevelOrdinal();
-  const auto before = Progress();
+  const Progress before = Progress::Now();
   SCOPED_TRACE(fmt::format("Level {}", level));
-  for (int attempt = 0; Progress() == before; ++attempt) {
+  for (int attempt = 0;; ++attempt) {
     if (attempt == mostAttempts) throw base::Error(fmt::format("Level {} could not be won.", level));
     // At each of these steps a lesson may lead into the level.
     if (IsAtHome()) PotterAboutAtHome();
@@ -94,15 +106,11 @@ void RegularPlayer::WinTheNextLevel() {
       if (PerhapsTakeABreak("in the play popup", 40)) continue;
       PayTheEntry();
     }
-    if (MakeAnAttempt()) {
-      LeaveAWonLevel();
-    } else if (IsInLevel()) {
-      LeaveALostLevel();
-    }
+    if (MakeAnAttempt()) break;
+    if (IsInLevel()) LeaveALostLevel();
   }
-  const auto [levelNow, roundNow] = Progress();
-  const bool beginsANewPass = before.second > 0 && roundNow == 0;
-  EXPECT_TRUE(beginsANewPass || levelNow + roundNow == before.first + before.second + 1) << "A win is one step";
+  LeaveAWonLevel();
+  before.ExpectStepsSince(1);
 }
 
 void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
@@ -110,7 +118,7 @@ void RegularPlayer::TakeABreak(Break how, bool comesBackOffline) {
 }
 
 void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffline) {
-  const auto progress = Progress();
+  const Progress progress = Progress::Now();
   const int answersBefore = answers;
   const int64_t spentBefore = spentInAnswers;
   const std::map<ItemType, int64_t> belongings = SumsOfTheLedger();
@@ -124,7 +132,7 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
     PassTime(span);
     Launch(isOffline ? std::vector<std::string>{"-simulateOffline"} : std::vector<std::string>{});
   }
-  EXPECT_EQ(Progress(), progress);
+  progress.ExpectStepsSince(0);
   if (LevelOrdinal() == 1) return WaitForTheDeal();
   WaitUntilHomeIsFree();
   if (MayFeaturesHavePaid(answersBefore)) {

@@ -8,7 +8,6 @@
 #include "base/type.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/economy/shop_events.h"
-#include "contracts/hud/destinations.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/level_events.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -70,13 +69,6 @@ int32_t Level() {
   return Services::LevelProgression().LevelOrdinal();
 }
 
-// What the waits are counted in. It goes on rising with the rounds after the last level.
-int32_t LevelWithRounds() {
-  const auto* rounds = Services::TryGetService<hud::IEndOfContentRounds>();
-  const bool isInTheRounds = rounds && Services::LevelProgression().HasReachedEndOfContent();
-  return Level() + (isInTheRounds ? rounds->CurrentRound() - 1 : 0);
-}
-
 bool HasFewerPopups() {
   return Services::ABTestService().Case(lessOinkExperiment) == 1;
 }
@@ -134,12 +126,12 @@ void PiggyBankService::Arm() const {
     data.offeredCoins = cap;
     data.popupCount = 0;
     data.lastOfferedTimestampSeconds = 0;
-    data.lastUnlockedAtLevel = LevelWithRounds();
+    data.lastUnlockedAtLevel = Level();
   });
 }
 
 int32_t PiggyBankService::LevelsSinceDestruction() const {
-  return LevelWithRounds() - Data().destroyedInLevel;
+  return Level() - Data().destroyedInLevel;
 }
 
 bool PiggyBankService::IsInCoolDownAfterDestroyed() const {
@@ -168,7 +160,7 @@ int32_t PiggyBankService::GetProgressPercent() const {
 }
 
 int32_t PiggyBankService::GetLevelsUntilDestruction() const {
-  return Settings::PiggyBank().destructionAfterLevels + Data().capReachedInLevel - LevelWithRounds();
+  return Settings::PiggyBank().destructionAfterLevels + Data().capReachedInLevel - Level();
 }
 
 int32_t PiggyBankService::CalculateNetCoinsToAdd(int32_t coins, FinishedGameReasonType reason) const {
@@ -185,7 +177,7 @@ bool PiggyBankService::AddCoins(int32_t coins) {
   if (IsFull()) return false;
   ModifyData([coins](UserData& data) {
     data.currentCoins += std::min(coins, data.offeredCoins - data.currentCoins);
-    if (data.currentCoins == data.offeredCoins) data.capReachedInLevel = LevelWithRounds();
+    if (data.currentCoins == data.offeredCoins) data.capReachedInLevel = Level();
   });
   return IsFull();
 }
@@ -251,7 +243,7 @@ void PiggyBankService::OnLevelOpening(const session::CoreSceneLevelData&) {
 
 void PiggyBankService::Destroy() {
   ModifyData([this](UserData& data) {
-    data.destroyedInLevel = LevelWithRounds();
+    data.destroyedInLevel = Level();
     TrackEnd("piggy_destroyed", CoolDownUntilNextBank());
     data.currentCoins = 0;
     data.offeredCoins = 0;
@@ -284,7 +276,7 @@ bool PiggyBankService::IsWithinPopupLimits() const {
   const PiggyBankSettings& limits = Settings::PiggyBank();
   return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession &&
          Now() - Data().lastOfferedTimestampSeconds >= limits.popupCooldownSeconds &&
-         LevelWithRounds() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
+         Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
 }
 
 void PiggyBankService::OnNewsTold() {
@@ -321,7 +313,7 @@ void PiggyBankService::DevUtil(PiggyDevAction devAction) {
     case PiggyDevAction::SetToDidntBuyLimitMinusOne:
       return ModifyData([&](UserData& data) { data.didntBuyTimes = settings.didntBuy - 1; });
     case PiggyDevAction::SetToDestroyedThisLevel:
-      return ModifyData([](UserData& data) { data.destroyedInLevel = LevelWithRounds(); });
+      return ModifyData([](UserData& data) { data.destroyedInLevel = Level(); });
   }
   throw base::ArgumentOutOfRangeError("devAction", "There is no such action.");
 }
