@@ -87,8 +87,8 @@ constexpr int winRates[120] = {
     44,  79,  26,  92,  78,  63,  84,  82,  40,  100, 63,  79,  66,  45, 79, 63, 93,  26, 83,  60, 63,  80,  62, 100,
     45,  82,  62,  27,  80,  65,  46,  81,  59,  62,  44,  100, 66,  27, 78, 59, 43,  80, 100, 64, 41,  81,  62, 29};
 
-// In entry fees for each level won: less than half of the coins that features pay a regular player (docs/calendar.md).
-constexpr float shareOfFeatures = 0.4f;
+// In entry fees for each level won: somewhat less than the features pay a regular player in coins (docs/calendar.md).
+constexpr float shareOfFeatures = 0.6f;
 
 // Counts nothing but fees, undos, the coins of a win and that share: no streaks, no spare cards and no free boosters.
 bool PlaysThrough(const EconomySettings& economy, int undosInARound, base::Random& random) {

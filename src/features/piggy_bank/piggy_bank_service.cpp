@@ -98,6 +98,7 @@ PiggyBankService::PiggyBankService(framework::Persisted<UserData> data, framewor
   // A purchase that a kill has cut off may be handed over before this service has started.
   subscriptions += bus.Listen<&PiggyBankService::OnPurchased>(this);
   subscriptions += bus.Listen<&PiggyBankService::OnGameEnd>(this);
+  subscriptions += bus.Listen<levels::EndOfContentLevelProgressionUpdatedEvent>([this] { CountARound(); });
 }
 
 base::Routine PiggyBankService::Start() {
@@ -180,6 +181,15 @@ bool PiggyBankService::AddCoins(int32_t coins) {
     if (data.currentCoins == data.offeredCoins) data.capReachedInLevel = Level();
   });
   return IsFull();
+}
+
+// Past the last level its number stands still, so the levels from which the waits count move back instead.
+void PiggyBankService::CountARound() {
+  ModifyData([](UserData& data) {
+    for (int32_t* level : {&data.destroyedInLevel, &data.capReachedInLevel, &data.lastUnlockedAtLevel}) {
+      if (*level > 1) --*level;
+    }
+  });
 }
 
 void PiggyBankService::OnGameEnd(const session::GameEndEvent& event) {

@@ -105,6 +105,7 @@ class PiggyBankService final : public framework::StartingService,
   bool IsInCoolDownAfterDestroyed() const;
   bool IsInCoolDownAfterNotPurchased() const;
   int32_t CoolDownUntilNextBank() const;
+  void CountARound();
   void OnGameEnd(const session::GameEndEvent& event);
   PiggyTransition Fill(int32_t coins, int64_t gameRoundId);
   void OnPurchased(const economy::AddPurchasedProductsEvent& event);
