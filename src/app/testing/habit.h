@@ -26,7 +26,7 @@ struct Habit : base::Registry<Habit> {
     void (*afterAMove)(RegularPlayer&) = nullptr;
     // Before the rewards are collected. It must leave the win popup open.
     void (*inTheWinPopup)(RegularPlayer&) = nullptr;
-    // While this holds, the player takes no break on a whim.
+    // While this holds, the player is in a hurry: no break, no pottering at home, and no losing heart.
     bool (*isGripped)() = nullptr;
   };
 

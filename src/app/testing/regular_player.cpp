@@ -236,6 +236,11 @@ bool RegularPlayer::FeelsLike(std::string_view what, int onceIn) {
   return true;
 }
 
+bool RegularPlayer::IsGripped() {
+  const auto grips = [](const Habit* habit) { return habit->ways.isGripped && habit->ways.isGripped(); };
+  return std::ranges::any_of(Habit::All(), grips);
+}
+
 bool RegularPlayer::PerhapsTap(std::string_view control, std::string_view what, int onceIn) {
   return CanTap(control) && FeelsLike(what, onceIn) && TapIfThere(control);
 }
@@ -248,6 +253,7 @@ bool RegularPlayer::TapAndNote(std::string_view control, std::string_view what) 
 
 void RegularPlayer::PotterAboutAtHome() {
   WaitUntilHomeIsFree();
+  if (IsGripped()) return;
   for (const Habit* habit : Habit::All()) {
     if (!IsAtHome()) return;
     if (!habit->ways.atHome) continue;
@@ -307,8 +313,7 @@ void RegularPlayer::CollectFreeCoins() {
 }
 
 bool RegularPlayer::PerhapsTakeABreak(std::string_view when, int onceIn) {
-  const auto grips = [](const Habit* habit) { return habit->ways.isGripped && habit->ways.isGripped(); };
-  if (std::ranges::any_of(Habit::All(), grips)) return false;
+  if (IsGripped()) return false;
   if (!FeelsLike(fmt::format("takes a break {}", when), onceIn * temper.steadiness)) return false;
   const auto how = static_cast<Break>(whims.Next(3));
   TakeABreak(how, how != Break::RestartInPlace && FeelsLike("comes back offline", 3));

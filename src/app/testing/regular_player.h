@@ -49,6 +49,8 @@ class RegularPlayer : public Story {
   // The same for an answer, which they always give.
   bool TapAndNote(std::string_view control, std::string_view what);
   bool CanAfford(rules::Currency price) const { return Coins() >= price.Amount(); }
+  // By some feature: see habit.h.
+  static bool IsGripped();
   // Since the last start.
   bool IsOffline() const { return isOffline; }
 

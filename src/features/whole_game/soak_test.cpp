@@ -26,7 +26,7 @@ struct Row {
   std::string name;
   // It must not be met earlier.
   int32_t level = 1;
-  // How it is met: a place of the home screen, the root of a popup, or a line of the diary.
+  // How it is met: a place of the home screen, the root of a popup, a live offer's title, or a line of the diary.
   std::string sign;
   // In the Accounts, if it pays. It must have paid something.
   std::string source{};
@@ -52,7 +52,7 @@ const std::vector<Row> calendar{
     {"hi-lo", 25, "HiLo", "VuDaZuzuro", "plays hi-lo"},
     {"hard-level offer", 25, "HardLevelPopup"},
     {"friend meter", 27, "FriendOMeter", "FriendOMeter", "invites a friend"},
-    {"crown cards", 28, "AlbumsPopup", "Collections"},
+    {"crown cards", 28, "AlbumsPopup", "Collections", "claims in the albums"},
     {"leagues", 32, "plays in a league", "WeeklyLeagues", "plays in a league"},
     {"stake", 33, "changes the stake"},
     {"stickers", 34, "Stickers", "StickerCollection"},
@@ -68,18 +68,18 @@ const std::vector<Row> calendar{
     {"team event", 41, "Bubblegum", "BubblegumEvent"},
     {"digging", 42, "Digging", "DiggingEvent", "digs for sweets"},
     {"cascading offer", 43, "CascadingOffer", "Offers"},
-    {"calendar offer", 43, "CalendarOffer"},
+    {"calendar offer", 43, "Balloon post"},
     {"race", 44, "Race", "EpisodeRaceTournament", "joins a race"},
-    {"catalog's offer", 46, "LivePopup"},
+    {"catalog's offer", 46, "Air mail"},
     {"dice board", 47, "DiceRoll", "DiceRoll", "rolls the dice"},
     {"jigsaw", 49, "Jigsaw", "ZuradiZorod"},
     {"troll hunt", 50, "hunts the troll", "CatchTheTroll"},
-    {"tower", 52, "Tower", "DeredIrUravedi", "visits the tower"},
+    {"tower", 52, "Tower", "DeredIrUravedi", "climbs to the tenth floor"},
     {"daily tasks", 55, "DailyTasks", "DailyTasks"},
     {"tug of war", 57, "TugOfWar", "TugOfWar"},
     {"globe trotting", 60, "GlobeTrotting", "GlobeTrotting"},
     {"cup", 62, "Cup", "RavUriroTournament"},
-    {"on-fire", 72, "lights the oven"},
+    {"on-fire", 72, "OnFireInfoPopup"},
     {"rounds", 121, "EndOfContent", "EndOfContent"},
 };
 
@@ -131,6 +131,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     const DateTime time = firstMidnight.AddDays(day - 1).AddHours(earliestHour).AddMinutes(whims.Next(180));
     if (levelsWon > 0) ComeBackAt(time);
     for (; levels > 0; --levels) PlayALevel();
+    while (IsGripped()) PlayALevel();
   }
 
   void ComeBackAt(DateTime time) {
@@ -159,6 +160,8 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) {
       const std::string& name = popup->Owner().Name();
       met.try_emplace(name.substr(0, name.find("(Clone)")), now);
+      if (!name.starts_with("LivePopup")) continue;
+      for (const std::string& text : TextsOnScreen()) met.try_emplace(text, now);
     }
     if (diary.size() != std::exchange(linesInTheDiary, diary.size())) {
       for (const auto& line : diary) met.try_emplace(line.first, now);
@@ -218,8 +221,6 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     fmt::print("Purse: {:.0f} fees at level {}, {:.0f} at the end. Longest wait for coins: {:.1f} hours.\n",
                feesAtTheLastLevel.value_or(0), lastLevel, PurseInFees(), longestWait.TotalHours());
     for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
-    for (const auto& [what, m] : met) fmt::print("DEBUG {} {} {}\n", what, m.day, m.level);
-    for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS {} {}\n", what, m.fees);
   }
 
   DateTime firstMidnight;
@@ -242,14 +243,13 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
       LiveTheDay();
     } catch (const base::Error& error) {
       ADD_FAILURE() << "Stuck at level " << levelsWon + 1 << ": " << error.what();
-      TakePicture(fmt::format("/tmp/weeks_{}{}.png", GetParam().name, timesStuck)); // DEBUG
       // A run takes minutes, so it goes on to find more.
       ++timesStuck;
       Kill();
       Launch();
     }
-    if (levelsWon == 120 || day == 35) for (const auto& [what, m] : accounts.BySource()) fmt::print("DEBUGS{} {} {} {:.1f}\n", day, what, m.coins, m.fees);
-    fmt::print("DEBUGD day {} won {} purse {:.0f} features {:.0f} levels {:.0f} cpu {}\n", day, levelsWon, PurseInFees(), PaidByAllFeatures().fees, PaidBy("EndLevelReward").fees, ::clock() / CLOCKS_PER_SEC); fflush(stdout);
+    fmt::print("Day {:2}: {:3} levels won, {:3.0f} entry fees in the purse\n", day, levelsWon, PurseInFees());
+    std::fflush(stdout);
   }
   PrintTheTable();
 
@@ -257,7 +257,10 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   for (const char* what : {"takes a day off", "has the game killed", "comes back offline", "buys cards", "gives up"}) {
     EXPECT_TRUE(diary.contains(what)) << "This player never " << what;
   }
+  EXPECT_TRUE(GetParam().squanders || diary.contains("lights the oven")) << "Only the poor can't afford its stake";
   EXPECT_EQ(accounts.PurchasesForMoney(), 0);
+  const Earnings levels = PaidBy("EndLevelReward");
+  EXPECT_THAT(PaidByAllFeatures().fees / levels.fees, testing::AllOf(testing::Ge(0.5), testing::Le(1.5)));
   EXPECT_LE(longestWait.TotalHours(), 24);
   EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
 }

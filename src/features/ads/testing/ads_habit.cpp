@@ -24,8 +24,11 @@ void HurryTheChest(RegularPlayer& player) {
 }
 
 void AskForMoreCoins(RegularPlayer& player) {
-  player.AwaitOnScreen("for the win popup", [] { return RegularPlayer::CanTap("CollectButton"); });
-  PerhapsWatch(player, "MoreCoinsAd", 5);
+  constexpr char button[] = "MoreCoinsAd";
+  if (player.whims.Next(5) != 0) return;
+  player.RunUntil([&button] { return RegularPlayer::CanTap(button); }, 4);
+  player.Run(0.5f);
+  PerhapsWatch(player, button, 1);
 }
 
 const app::Habit habit("ads", {.answer = EarnAFreeEntry, .atHome = HurryTheChest, .inTheWinPopup = AskForMoreCoins});

@@ -26,7 +26,8 @@ void OpenTheAlbums(RegularPlayer& player) {
 
 bool ClaimAndLeave(RegularPlayer& player) {
   if (!player.SeesPopup<AlbumsPopup>()) return false;
-  return player.TapIfThere("AlbumsPopup/ClaimButton") || player.TapIfThere("AlbumsPopup/CloseButton");
+  if (HasARewardToClaim()) return player.TapAndNote("AlbumsPopup/ClaimButton", "claims in the albums");
+  return player.TapIfThere("AlbumsPopup/CloseButton");
 }
 
 // The lesson speaks up when the pack has reached its counter, whatever the player has begun meanwhile.

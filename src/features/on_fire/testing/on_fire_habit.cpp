@@ -11,7 +11,7 @@ namespace {
 using app::RegularPlayer;
 
 constexpr char chip[] = "Chip/BetupButton";
-constexpr int32_t entriesInReserve = 5;
+constexpr int32_t entriesInReserve = 4;
 
 void FeedTheFire(RegularPlayer& player) {
   if (!Services::OnFire().IsEventAvailable() || !player.CanTap(chip)) return;

@@ -35,7 +35,7 @@ bool Climb(RegularPlayer& player, const DeredIrUravediGameModel& climb) {
     return AnswerTheTroll(player, climb.BribePrice());
   }
   if (player.SeesPopup<DeredIrUravediGameExitPopup>()) return player.TapIfThere("TowerExitPopup/AcceptButton");
-  if (climb.Floor() > highestFloor) return player.TapIfThere("LootPanel/ExitButton");
+  if (climb.Floor() > highestFloor) return player.TapAndNote("LootPanel/ExitButton", "climbs to the tenth floor");
   return player.TapIfThere("Tableau/Card1") || player.TapIfThere("Tableau/Card2");
 }
 
