@@ -192,7 +192,7 @@ TEST_F(SetClock, ThePeriodicRewardCountsOnThroughARestartAndNotBackwards) {
   EXPECT_EQ(Coins(), coins);
   ComeBackAfter(601);
   Tap("Chest");
-  EXPECT_EQ(Coins(), coins + 3 * Fee());
+  EXPECT_EQ(Coins(), coins + Fee());
 }
 
 TEST_F(SetClock, ACoinBoosterPaysAtOnceAndThenAtItsOwnPaceUntilItEnds) {

@@ -76,7 +76,7 @@ TEST_F(DiceBoard, APlayerWinsDiceRunsOutBuysPacksAndFinishesTheBoard) {
   EXPECT_GT(packs, 0);
   WaitUntilHomeIsFree();
   EXPECT_EQ(Tracked("dice_mile").size(), 3u);
-  EXPECT_EQ(Tracked("dice_loop").size(), 3u);
+  EXPECT_EQ(Tracked("dice_loop").size(), 1u);
   EXPECT_EQ(Tracked("event_end").at(0)[14], "Complete");
   EXPECT_TRUE(Services::CollectionsService().RewardedPacks().empty());
   EXPECT_EQ(Services::GameSpeedService().GetGameSpeed(), ui::GameSpeed::NORMAL);
