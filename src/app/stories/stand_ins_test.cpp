@@ -57,6 +57,16 @@ TEST_F(StandIns, SheetsComeOneByOneAboveAllElseAndTakeEveryTouch) {
   WaitToSee("Fourth?");
 }
 
+TEST_F(StandIns, ABannerPassesAlsoIfTheLevelIsLeftMeanwhile) {
+  StartInLevel(12);
+  ChooseFromTheMenu("EndGame");
+  sdk::Sheets().Show({.title = Words::Plain("Well done"), .seconds = 4});
+  Tap("ContinueButton");
+  WaitForHome();
+  Run(5);
+  EXPECT_FALSE(Sees("Well done"));
+}
+
 TEST_F(StandIns, ABannerThatStaysMakesWayForOneThatPasses) {
   StartAtHome(12);
   sdk::Sheets().Show({.title = Words::Plain("Come back"), .seconds = 0});

@@ -20,6 +20,12 @@ constexpr float fadeSeconds = 0.2f;
 constexpr float rise = 40;
 constexpr float slideSeconds = 0.3f;
 
+// Not a tween's callback: the end of a level kills all tweens, and these views outlive it.
+base::Routine After(float seconds, std::function<void()> action) {
+  co_yield engine::Wait::RealSeconds(seconds);
+  action();
+}
+
 std::string Localized(const native::Words& words) {
   return words.key.empty() ? "" : base::Fill(ui::Localization::Get(words.key), words.values);
 }
@@ -78,7 +84,8 @@ void SheetView::ShowStage(const native::Sheet& content) {
 
 void SheetView::Leave() {
   field->Unfocus();
-  Tweens::Fade(*group, 0, fadeSeconds).Unscaled().Then([this] { Owner().Destroy(); });
+  Tweens::Fade(*group, 0, fadeSeconds).Unscaled();
+  Start(After(fadeSeconds, [this] { Owner().Destroy(); }));
 }
 
 void SheetView::MakeButtons(const native::Sheet& content) {
@@ -127,14 +134,13 @@ void BannerView::Show(const native::Banner& content) {
   words->SetText(Localized(content.text));
   OnClick(button, [this] { Ended.Emit(true); });
   Tweens::MoveAnchored(*panel, {0, -panel->Size().y}, slideSeconds).Unscaled();
-  if (content.seconds > 0) Tweens::After(content.seconds, [this] { Ended.Emit(false); }).Unscaled().Bind(this);
+  if (content.seconds > 0) Start(After(content.seconds, [this] { Ended.Emit(false); }));
 }
 
 void BannerView::Leave() {
   button->SetInteractable(false);
-  Tweens::MoveAnchored(*panel, {0, 0}, slideSeconds).Ease(engine::Easing::InQuad).Unscaled().Then([this] {
-    Owner().Destroy();
-  });
+  Tweens::MoveAnchored(*panel, {0, 0}, slideSeconds).Ease(engine::Easing::InQuad).Unscaled();
+  Start(After(slideSeconds, [this] { Owner().Destroy(); }));
 }
 
 }  // namespace device
