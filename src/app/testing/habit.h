@@ -16,7 +16,8 @@ class RegularPlayer;
 struct Habit : base::Registry<Habit> {
   struct Ways {
     // Asked again and again while the player waits to get on. Deals with a popup or a scene of the feature if one is
-    // there, and says whether it did. A popup that nobody deals with is closed after a while, if it has a CloseButton.
+    // there, and says whether it did. A popup that nobody deals with is closed after a while, if it has a CloseButton
+    // or a DoneButton.
     bool (*answer)(RegularPlayer&) = nullptr;
     // Before each level, with the home screen free. What it leaves open is then answered.
     void (*atHome)(RegularPlayer&) = nullptr;
@@ -26,7 +27,7 @@ struct Habit : base::Registry<Habit> {
     void (*afterAMove)(RegularPlayer&) = nullptr;
     // Before the rewards are collected. It must leave the win popup open.
     void (*inTheWinPopup)(RegularPlayer&) = nullptr;
-    // While this holds, the player is in a hurry: no break, no pottering at home, and no losing heart.
+    // While this holds, the player is in a hurry: no break, and no pottering at home.
     bool (*isGripped)() = nullptr;
   };
 

@@ -75,7 +75,7 @@ bool AreTheControlsFree() {
 }
 
 bool CloseAPopup() {
-  return ScreenReader::TapIfThere("CloseButton");
+  return ScreenReader::TapIfThere("CloseButton") || ScreenReader::TapIfThere("DoneButton");
 }
 
 void TapAwayRewards() {

@@ -66,7 +66,8 @@ class RegularPlayer : public Story {
  protected:
   // Waits, and meanwhile deals with the rewards, popups and scenes that come in between.
   void GetOnUntil(const std::string& what, const std::function<bool()>& condition);
-  // One look at the screen: taps rewards away, follows a hint, or lets a habit answer. Whether it did one of the last two.
+  // One look at the screen: taps rewards away, follows a hint, or lets a habit answer. Whether it did one of the last
+  // two.
   bool AnswerWhatIsShown();
   // For a story that watches: before each answer, and whenever the home screen is free.
   virtual void LookAround() {}

@@ -47,7 +47,7 @@ bool RegularPlayer::MakeAnAttempt() {
       if (habit->ways.afterAMove) habit->ways.afterAMove(*this);
     }
     if (PerhapsTakeABreak("in a level", 600)) return false;
-    if (IsGripped() || IsBeingTaught()) continue;
+    if (IsBeingTaught()) continue;
     if (MayLeave() && FeelsLike("loses heart", 130)) return false;
     FollowAWhim();
   }

@@ -88,7 +88,7 @@ constexpr int winRates[120] = {
     45,  82,  62,  27,  80,  65,  46,  81,  59,  62,  44,  100, 66,  27, 78, 59, 43,  80, 100, 64, 41,  81,  62, 29};
 
 // In entry fees for each level won: somewhat less than the features pay a regular player in coins (docs/calendar.md).
-constexpr float shareOfFeatures = 0.6f;
+constexpr float shareOfFeatures = 0.65f;
 
 // Counts nothing but fees, undos, the coins of a win and that share: no streaks, no spare cards and no free boosters.
 bool PlaysThrough(const EconomySettings& economy, int undosInARound, base::Random& random) {

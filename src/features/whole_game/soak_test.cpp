@@ -114,7 +114,8 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
               .thrift = person.thrift,
               .squanders = person.squanders};
     firstMidnight = DateTime::Utc(2026, 1, person.firstDay);
-    Prepare({.features = {app::all}, .activities = {app::all}, .lessons = {app::all}, .date = firstMidnight.AddHours(9)});
+    Prepare(
+        {.features = {app::all}, .activities = {app::all}, .lessons = {app::all}, .date = firstMidnight.AddHours(9)});
     Launch();
     WaitForTheDeal();
   }
@@ -127,11 +128,12 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
   }
 
   void SitDown(int earliestHour, int levels) {
-    if (levels == 0) return;
+    levelsDue += levels;
+    if (levelsWon >= levelsDue) return;
     const DateTime time = firstMidnight.AddDays(day - 1).AddHours(earliestHour).AddMinutes(whims.Next(180));
     if (levelsWon > 0) ComeBackAt(time);
-    for (; levels > 0; --levels) PlayALevel();
-    while (IsGripped()) PlayALevel();
+    // What they play beyond their share, they play less the next time.
+    while (levelsWon < levelsDue || IsGripped()) PlayALevel();
   }
 
   void ComeBackAt(DateTime time) {
@@ -225,6 +227,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
 
   DateTime firstMidnight;
   int day = 1;
+  int levelsDue = 0;
   int levelsWon = 0;
   int timesStuck = 0;
   Accounts accounts;

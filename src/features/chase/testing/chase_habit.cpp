@@ -14,7 +14,8 @@ void LookAtTheBalloons(RegularPlayer& player) {
 }
 
 bool LiftOff(RegularPlayer& player) {
-  if (player.SeesPopup<EpisodeChaseStartPopup>()) return player.TapAndNote("EpisodeChaseStartPopup/StartButton", "joins a chase");
+  if (player.SeesPopup<EpisodeChaseStartPopup>())
+    return player.TapAndNote("EpisodeChaseStartPopup/StartButton", "joins a chase");
   return player.SeesPopup<EpisodeChasePopup>() && player.TapIfThere("EpisodeChasePopup/CloseButton");
 }
 

@@ -7,7 +7,8 @@ namespace {
 
 bool AnswerTheTroll(app::RegularPlayer& player) {
   return player.TapAndNote("TrollPopup/Found", "hunts the troll") ||
-         player.TapAndNote("TrollPopup/CollectButton", "catches the troll") || player.TapIfThere("TrollPopup/DoneButton");
+         player.TapAndNote("TrollPopup/CollectButton", "catches the troll") ||
+         player.TapIfThere("TrollPopup/DoneButton");
 }
 
 bool IsOnHisHeels() {

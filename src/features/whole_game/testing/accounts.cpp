@@ -50,7 +50,9 @@ bool IsForAnAd(const app::Transaction& entry) {
 int64_t StakeOf(const app::Transaction& entry) {
   if (!entry.details.starts_with('{')) return 1;
   const base::JsonValue details = base::JsonValue::Parse(entry.details);
-  return details["multiplier"].IsNull() ? 1 : std::max<int64_t>(base::ParseInt64(details["multiplier"].ToString()).value_or(1), 1);
+  return details["multiplier"].IsNull()
+             ? 1
+             : std::max<int64_t>(base::ParseInt64(details["multiplier"].ToString()).value_or(1), 1);
 }
 
 std::string SourceOf(const app::Transaction& entry, int32_t level) {
@@ -84,7 +86,8 @@ void Accounts::ReadOn(int32_t levelOrdinal) {
     const int64_t coins = entry.item == ItemType::Coins ? entry.change : 0;
     const int64_t boosters = PriceOf(entry.item, levelOrdinal) * entry.change;
     const auto shareOf = [&](int64_t parts) {
-      return Earnings{coins / parts, boosters / parts, static_cast<double>(coins + boosters) / fee / static_cast<double>(parts)};
+      return Earnings{coins / parts, boosters / parts,
+                      static_cast<double>(coins + boosters) / fee / static_cast<double>(parts)};
     };
     const std::string source = SourceOf(entry, levelOrdinal);
     bySource[source] += shareOf(1);
