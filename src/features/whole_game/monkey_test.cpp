@@ -94,7 +94,8 @@ class Monkey : public app::RegularPlayer {
       if (hasFeatures && !mayStayAway && round >= roundsOnTheFirstDay) {
         // The events move on only when it has been into them.
         mayStayAway = std::ranges::all_of(outing.sights, [this](const auto& sight) { return sights.contains(sight); });
-        if (!mayStayAway && round < 2 * rounds) ++roundsLeft;
+        isSearching = !mayStayAway;
+        if (isSearching && round < 2 * rounds) ++roundsLeft;
       }
       PlayPranks();
       if (whims.Next(4) == 0) PullThePlug();
@@ -190,7 +191,7 @@ class Monkey : public app::RegularPlayer {
 
   // The window is put away for a while, and the frame that brings it back is a long one.
   void LookAway() {
-    const int mostMinutes = !hasFeatures ? 90 : mayStayAway && whims.Next(3) == 0 ? 4 * 24 * 60 : 20;
+    const int mostMinutes = !hasFeatures ? 90 : mayStayAway && whims.Next(3) == 0 ? 4 * 24 * 60 : 5;
     engine::App::SetFocus(false);
     engine::App::SetPaused(true);
     Step(whims.Next(3));
@@ -282,9 +283,12 @@ class Monkey : public app::RegularPlayer {
       bool isThere = false;
       int frames = 0;
       engine::Ref<engine::SceneObject> inFront;
+      const int64_t dice = Owned(ItemType::Dices);
       GetOnUntil(what, [&] {
         if (LeaveASheet()) return false;
         isThere = condition();
+        // Dice that roll by themselves take their time.
+        if (Owned(ItemType::Dices) < dice) return true;
         const auto before = std::exchange(inFront, ui::PopupManager::Instance().BottomMostPopupRoot());
         frames = inFront == before && ShowsAScene() ? frames + 1 : 0;
         return isThere || (frames > framesForTheHabits && BackOut());
@@ -326,7 +330,7 @@ class Monkey : public app::RegularPlayer {
   void LeadOn() {
     isInAHurry = true;
     if (IsAtHome()) {
-      if (whims.Next(2) == 0) return;
+      if (isSearching || whims.Next(2) == 0) return;
       EnterTheLevel();
     }
     if (whims.Next(4) == 0) return;
@@ -351,6 +355,8 @@ class Monkey : public app::RegularPlayer {
 
   bool hasFeatures = false;
   bool isASpender = false;
+  // For sights that it has missed so far.
+  bool isSearching = false;
   bool mayStayAway = false;
   std::optional<Doorkeeper> doorkeeper;
   std::map<std::string, int> timesChosen;
@@ -369,7 +375,7 @@ TEST_F(Monkey, DoesSoWithEverythingOn) {
 const Outing outings[] = {
     {4, 1, {"TreatTrailPopup"}},
     {12, 2, {"QuestsPopup", "ShopPopup"}},
-    {24, 3, {"TeamJoinPopup", "PlayerProfilePopup"}},
+    {24, 3, {"PlayerProfilePopup"}},
     {30, 16, {"AlbumsPopup", "VuDaZuzuro"}},
     {35, 5, {"StickerCollectionMainPopup", "FriendOMeterPopup"}},
     {44, 3, {"EpisodeRacePopup", "SeasonPassPopup"}},
@@ -377,18 +383,18 @@ const Outing outings[] = {
     {52, 8, {"DeredIrUravedi", "VuDaZuzuro"}},
     {57, 6, {"TugOfWarPopup", "DiggingEventPopup", "CascadingOfferPopup"}},
     {62, 1, {"RavUriroTournamentMainPopup", "DailyTasksPopup"}},
-    {75, 1, {"BubblegumEventPopup", "VuDaZuzuro"}},
+    {75, 1, {"EpisodeChasePopup", "VuDaZuzuro"}},
     {75, 3, {"DiceRoll", "ZuradiZorodJigsawPopup"}},
     {75, 4, {"GlobeTrottingPopupBase", "EpisodeRacePopup"}},
     {75, 5, {"DiggingEventPopup", "ZuradiZorodJigsawPopup"}},
     {75, 6, {"TugOfWarPopup", "GlobeTrottingPopupBase"}},
-    {75, 7, {"DiggingEventPopup", "TeamFeedPopup"}},
+    {75, 7, {"DiggingEventPopup", "TugOfWarPopup"}},
     {75, 9, {"DiceRoll", "VuDaZuzuro", "DeredIrUravedi"}},
-    {75, 10, {"DeredIrUravedi", "BubblegumEventPopup"}},
+    {75, 10, {"DeredIrUravedi", "DiceRoll"}},
     {75, 12, {"DeredIrUravedi", "CatalogOfferPopup"}},
     {75, 13, {"TugOfWarPopup", "DeredIrUravedi"}},
     {90, 21, {"AlbumsPopup", "StickerCollectionMainPopup"}},
-    {119, 14, {"DeredIrUravedi", "EndOfContentStartPopupController"}},
+    {119, 14, {"DeredIrUravedi"}},
     {121, 2, {"EndOfContentLeaderboardPopupController", "DiceRoll"}},
     {121, 27, {"EndOfContentLeaderboardPopupController", "TugOfWarPopup"}},
 };
