@@ -262,8 +262,9 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   }
   EXPECT_TRUE(GetParam().squanders || diary.contains("lights the oven")) << "Only the poor can't afford its stake";
   EXPECT_EQ(accounts.PurchasesForMoney(), 0);
-  const Earnings levels = PaidBy("EndLevelReward");
-  EXPECT_THAT(PaidByAllFeatures().fees / levels.fees, testing::AllOf(testing::Ge(0.5), testing::Le(1.5)));
+  // Stakes would make this a matter of luck.
+  const Earnings levels = accounts.LevelsWithoutStakes();
+  EXPECT_THAT(PaidByAllFeatures().fees / levels.fees, testing::AllOf(testing::Ge(0.75), testing::Le(1.75)));
   EXPECT_LE(longestWait.TotalHours(), 24);
   EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
 }
