@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "base/believable.h"
 #include "base/clock.h"
 #include "base/errors.h"
 #include "base/numbers.h"
@@ -15,6 +16,7 @@ namespace base {
 namespace {
 
 constexpr int64_t daysBefore1970 = unixEpoch.ticks / ticksPerDay;
+constexpr auto lastTick = static_cast<double>(DateTime::Max().ticks);
 
 std::chrono::year_month_day CivilDate(DateTime time) {
   return std::chrono::sys_days(std::chrono::days(time.ticks / ticksPerDay - daysBefore1970));
@@ -72,14 +74,17 @@ class Cursor {
 DESCRIBE(TimeSpan) {
   type.FIELD(ticks);
 }
+LIMITS(TimeSpan, {"ticks", -INFINITY, INFINITY});
 
 DESCRIBE(DateTime) {
   type.FIELD(ticks);
 }
+LIMITS(DateTime, {"ticks", 0, lastTick});
 
 DESCRIBE(SerializableDateTimeUtc) {
   type.FIELD(ticks);
 }
+LIMITS(SerializableDateTimeUtc, {"ticks", 0, lastTick});
 
 DESCRIBE(UnixTimestamp) {
   type.FIELD(_seconds);

@@ -51,6 +51,16 @@ COMPONENT(AppRunner);
 
 namespace {
 
+// Without it, for a damaged settings file say, the player would look at the connecting screen for ever.
+OstrelAppContext& CreateContext(const OstrelAppContext::MonoServices& monoServices) {
+  try {
+    return OstrelAppContext::Create(monoServices);
+  } catch (...) {
+    engine::App::Quit(EXIT_FAILURE);
+    throw;
+  }
+}
+
 scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
   if (scene == OstrelScene::Meta) return scenes::OSceneManager::LoadMetaAsync();
   Services::Audio().PlayTrack(audio::MusicTrackSelect::Auto);
@@ -85,7 +95,7 @@ base::Routine AppRunner::Run() {
 }
 
 base::Routine AppRunner::InitializeServices() {
-  OstrelAppContext& context = OstrelAppContext::Create(monoServices);
+  OstrelAppContext& context = CreateContext(monoServices);
   connectionScreen->PlayTransitionAndWaitUntilAllowedToHide();
   downloadProgressController->Initialize(Services::RemoteContent());
   co_yield context.Initialize();

@@ -3,7 +3,9 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
+#include <utility>
 
+#include "base/believable.h"
 #include "base/json.h"
 #include "base/json/scanner.h"
 #include "base/text.h"
@@ -62,6 +64,12 @@ class Reader {
  private:
   using Column = std::vector<JsonScanner>;
 
+  // The member that is being read, if any.
+  struct Place {
+    const Type* record = nullptr;
+    const Field* field = nullptr;
+  };
+
   void Read(const Type& type, void* value, const Member& member = {}) {
     if (scanner.Peek() == 'n' && !member.notNull && TakesNull(type, member) && scanner.TakeWord("null")) {
       return ReadNull(type, value);
@@ -73,9 +81,9 @@ class Reader {
       case Kind::Enum:
         return ReadInteger(type, value);
       case Kind::Float:
-        return ReadNumber(*static_cast<float*>(value));
+        return ReadNumber(type, *static_cast<float*>(value));
       case Kind::Double:
-        return ReadNumber(*static_cast<double*>(value));
+        return ReadNumber(type, *static_cast<double*>(value));
       case Kind::Text:
         return ReadText(*static_cast<std::string*>(value));
       case Kind::Record:
@@ -121,6 +129,7 @@ class Reader {
   void ReadInteger(const Type& type, void* value) {
     const bool quoted = scanner.Peek() == '"';
     const std::string_view text = quoted ? scanner.TakeText() : scanner.TakeNumber("a whole number");
+    if (type.kind == Kind::Integer) RefuseTheUnbelievable(type, FromDigits<double>(text).value_or(0), text);
     if (quoted ? StoreFromText(type, value, text, style.anyCase) : StoreWhole(type, value, text)) return;
     const std::string expected =
         type.names ? fmt::format("a value of {}", type.name) : fmt::format("a whole number of {} bits", type.size * 8);
@@ -128,11 +137,17 @@ class Reader {
   }
 
   template <class Number>
-  void ReadNumber(Number& value) {
+  void ReadNumber(const Type& type, Number& value) {
     const std::string_view text = scanner.Peek() == '"' ? scanner.TakeText() : scanner.TakeNumber();
     const auto number = FromDigits<Number>(text);
     if (!number || !std::isfinite(*number)) Refuse("a number", text);
+    RefuseTheUnbelievable(type, *number, text);
     value = *number;
+  }
+
+  void RefuseTheUnbelievable(const Type& type, double number, std::string_view text) const {
+    if (!place.field) return;
+    if (const auto expected = Doubt(*place.record, *place.field, type, number)) Refuse(*expected, text);
   }
 
   void ReadText(std::string& text) { text = scanner.Peek() == '"' ? scanner.TakeText() : scanner.TakeNumber("a text"); }
@@ -165,7 +180,9 @@ class Reader {
     } else if (member.bare && scanner.Peek() != '{' && type.key == typeid(UnixTimestamp)) {
       ReadBareTimestamp(*static_cast<UnixTimestamp*>(record));
     } else if (type.plain || ((member.bare || type.shorthand) && scanner.Peek() != '{')) {
-      Read(type.fields.at(0).type(), type.fields[0].In(record));
+      const Place outer = std::exchange(place, {&type, &type.fields.at(0)});
+      Read(type.fields[0].type(), type.fields[0].In(record));
+      place = outer;
     } else {
       ReadFields(type, record);
     }
@@ -191,7 +208,9 @@ class Reader {
       if (!field || isOutrankedAlias) return scanner.SkipValue();
       alreadyRead |= bit;
       likely = index + 1;
+      const Place outer = std::exchange(place, {&type, field});
       ReadField(*field, record);
+      place = outer;
     });
   }
 
@@ -227,6 +246,9 @@ class Reader {
     const Type& element = type.element();
     size_t count = 0;
     if (scanner.Peek() != '[') scanner.Expected("a list");
+    if (place.field && !MayBeEmpty(*place.record, *place.field) && JsonScanner(scanner).TakeValue().Items().empty()) {
+      Refuse(fmt::format("something in {}", place.field->name), "[]");
+    }
     type.resize(list, 0);
     scanner.ForEachElement([&] {
       type.resize(list, ++count);
@@ -276,8 +298,8 @@ class Reader {
     });
   }
 
-  void ReadWrapped(const JsonScanner& place, const Type& type, void* value) {
-    scanner = place;
+  void ReadWrapped(const JsonScanner& element, const Type& type, void* value) {
+    scanner = element;
     scanner.ForEachMember([&](std::string_view name) {
       if (name == "value") return Read(type, value);
       scanner.SkipValue();
@@ -291,6 +313,7 @@ class Reader {
   JsonScanner scanner;
   const JsonStyle& style;
   bool strict;
+  Place place;
 };
 
 }  // namespace

@@ -78,7 +78,7 @@ framework::IAsync<> StockPileController::PlayEndGameSequence(const StockPayout& 
   int64_t total = payout.coinsEarnedBefore;
   float time = 0;
   for (int index = pile.Count() - 1; index >= 0; --index) {
-    time += Visuals().CardIndexToStartGap.At(static_cast<float>(pile.Count() - index));
+    time += engine::Clamp01(Visuals().CardIndexToStartGap.At(static_cast<float>(pile.Count() - index)));
     const Ref<CardController> card = Mat().TryGetCardController(pile[index]);
     const int32_t worth = GetCardReward(pile[index]) * Simulator().LevelData().Multiplier;
     const float burstTime = time + Visuals().BurstDelay;

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/believable.h"
 #include "base/errors.h"
 #include "base/type.h"
 
@@ -47,5 +48,6 @@ DESCRIBE(CustomPlayModeSettings) {
   type.FIELD(disableCelebrationPopups).FIELD(disableOffers).FIELD(disablePiggyBank);
   type.FIELD(disableEventTokenReplacementFlow).FIELD(disableStickersIntro);
 }
+LIMITS(CustomPlayModeSettings, {"coins", INT32_MIN, INT32_MAX});
 
 }  // namespace devtools

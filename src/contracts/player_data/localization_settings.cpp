@@ -1,5 +1,6 @@
 #include "contracts/player_data/localization_settings.h"
 
+#include "base/believable.h"
 #include "base/errors.h"
 #include "base/text.h"
 #include "base/type.h"
@@ -13,6 +14,7 @@ DESCRIBE(LocalizationSettings) {
   type.FIELD(enabledLocales).FIELD(localeRemapping).FIELD(fallbackLocale).FIELD(forcedLocale);
   type.FIELD(missingTranslationBehaviour);
 }
+LIMITS(LocalizationSettings, base::NotEmpty("enabledLocales"));
 
 std::string LocalizationSettings::GetRemappedLocale(std::string_view locale) const {
   for (const std::string& entry : localeRemapping) {

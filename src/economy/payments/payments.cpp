@@ -20,8 +20,18 @@ PaymentService& Payments() {
   return Services::GetService<PaymentService>();
 }
 
+// Packs are drawn and shown one by one. Nothing gives more than a few, but a damaged file or answer may say so.
+RewardBundle::Items WithFewPacks(RewardBundle::Items items) {
+  constexpr int64_t mostPacks = 20;
+  for (InventoryItem& item : items) {
+    if (IsCollectionsCardPack(item.Type) || IsStickerPack(item.Type)) item.Amount = std::min(item.Amount, mostPacks);
+  }
+  return items;
+}
+
 RewardBundle Resolved(const RewardBundle& bundle) {
   RewardBundle resolved = Services::Rewards().ResolveToClaim(bundle);
+  resolved.Rewards = WithFewPacks(std::move(resolved.Rewards));
   for (const InventoryItem& item : resolved.Rewards) {
     if (!IsClaimableType(item.Type))
       throw base::InvalidOperationError("Cannot claim rewards of type: " + base::TextOf(item.Type));
@@ -92,7 +102,7 @@ Granted GrantToShow(const RewardBundle& bundle, const Context& context, const Ma
 }
 
 void Deposit(const RewardBundle::Items& items, const Context& context, const Mark& mark) {
-  Payments().Pay(PaymentWay::Deposit, items, context, mark);
+  Payments().Pay(PaymentWay::Deposit, WithFewPacks(items), context, mark);
 }
 
 bool Spend(const RewardBundle::Items& price, const Context& context, const Mark& mark) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/numbers.h"
 #include "base/type.h"
 #include "framework/logging.h"
@@ -21,6 +22,7 @@ int32_t AsPrice(int64_t coins) {
 DESCRIBE(GameStartCostSetting) {
   type.FIELD(level).FIELD(cost).FIELD(levelIncrement).FIELD(costIncrement);
 }
+LIMITS(GameStartCostSetting, {"cost", 0, 100'000}, {"costIncrement", 0, 10'000});
 
 DESCRIBE(BoosterCostSetting) {
   type.FIELD(level)
@@ -28,6 +30,7 @@ DESCRIBE(BoosterCostSetting) {
       .FIELD(purchaseInSameRoundIncrementPercentage)
       .FIELD(maxNumPurchaseInSameRoundWithCostIncrement);
 }
+LIMITS(BoosterCostSetting, {"costPercentageOfGameStart", 0, 100}, {"purchaseInSameRoundIncrementPercentage", 0, 100});
 
 int32_t ShareOf(float share, int64_t coins) {
   return base::Truncate<int32_t>(share * static_cast<float>(coins));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/numbers.h"
 #include "base/type.h"
 #include "contracts/economy/scaled_coins.h"
@@ -76,6 +77,7 @@ DESCRIBE(EconomySettings) {
       .FIELD(hiLoTokenReplacementReward)
       .FIELD(zuradiZorodTokenReplacementReward);
 }
+LIMITS(EconomySettings, {"levelWonCoinsRewardFactorLow", 0, 20}, {"levelWonCoinsRewardFactorHigh", 0, 20});
 
 void EconomySettings::SetTeamCreationCost(const StoredCurrency& cost) {
   teamCreationCost = cost.Value();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/numbers.h"
 #include "base/type.h"
 
@@ -14,10 +15,12 @@ DESCRIBE(PostcardRewardSetting) {
 DESCRIBE(PeriodicRewardSetting) {
   type.FIELD(coinsRewardAsPercentageOfGameStart).FIELD(frequencySeconds);
 }
+LIMITS(PeriodicRewardSetting, {"coinsRewardAsPercentageOfGameStart", 0, 1000});
 
 DESCRIBE(ShopScaledCoinsSetting) {
   type.FIELD(level).FIELD(multiplier);
 }
+LIMITS(ShopScaledCoinsSetting, {"multiplier", 0, 1000});
 
 DESCRIBE(BankruptcySettings) {
   type.FIELD(gameroundMin).FIELD(gameroundMax);

@@ -1,5 +1,6 @@
 #include "engine/templates/template.h"
 
+#include "base/believable.h"
 #include "base/errors.h"
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
@@ -29,6 +30,7 @@ Ref<DataAsset> LoadDataAsset(const AssetFile& file) {
   const Ref<DataAsset> asset = type != nullptr && type->make != nullptr ? type->make().As<DataAsset>() : nullptr;
   if (!asset) lines[0].items[0].FailExpecting("a class that is registered as a data asset");
   for (const Line& line : lines) ReadFields(*type, *asset, line, &line == &lines[0] ? 1 : 0);
+  if (type->fields != nullptr) base::RequireBelievable(type->fields(), type->record(*asset));
   return asset;
 }
 

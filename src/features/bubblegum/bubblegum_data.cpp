@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace bubblegum {
@@ -34,6 +35,7 @@ DESCRIBE(BubblegumEventUserData) {
   type.FIELD(useLocalTime).FIELD(pendingClaimEventId).FIELD(pendingClaimMilestonesClaimed);
   type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId);
 }
+LIMITS(BubblegumEventUserData, {"bubblegumCount", 0, INT32_MAX}, {"previousTeamBubblegumCount", 0, INT32_MAX});
 
 bool BubblegumEventUserData::IsClaimed(int64_t eventId, int32_t milestone) const {
   return (eventId == currentEventId && IsSet(claimedMilestones, milestone)) ||

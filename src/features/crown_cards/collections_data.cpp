@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace crown_cards {
@@ -31,10 +32,12 @@ DESCRIBE(CollectionsUserData) {
   type.FIELD(PT1CardPackRandomIndex).FIELD(PT1CardCollectionRandomIndex).FIELD(isAPackOffered).FIELD(canOfferAPack);
   type.FIELD(pack).FIELD(setsData).FIELD(predefinedPackIndex).FIELD(gameRoundId).FIELD(packsWithoutNewSpecialCard);
 }
+LIMITS(CollectionsUserData, {"packsWithoutNewSpecialCard", 0, INT32_MAX});
 
 DESCRIBE(CollectionsDrawnPacksData) {
   type.FIELD(balances);
 }
+LIMITS(CollectionsDrawnPacksData, {"balances", 0, UINT32_MAX});
 
 void CollectionsCardPack::Sort() {
   std::ranges::stable_sort(cardsPack, {}, [](const CollectionsCardsData& card) {

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <span>
 
+#include "base/numbers.h"
+#include "base/believable.h"
 #include "base/type.h"
 #include "framework/logging.h"
 #include "player_data/api/all_player_data_dto.h"
@@ -89,6 +91,7 @@ DESCRIBE(TaskDeckData) {
   type.FIELD(taskType).FIELD(variant).FIELD(currentLevel).FIELD(cumulativeProgress).FIELD(isCompleted);
   type.FIELD(resolvedTargetAmount);
 }
+LIMITS(TaskDeckData, {"cumulativeProgress", 0, INT32_MAX});
 
 DESCRIBE(DailyTaskCycleData) {
   type.FIELD(startTime).FIELD(currentTier).FIELD(decks).FIELD(tokensCollected).FIELD(claimedRewardMilestones);
@@ -100,7 +103,8 @@ DESCRIBE(DailyTasksUserData) {
 }
 
 int32_t TaskDeckData::GetResolvedTarget(const TaskLevelSettings& level) const {
-  return level.targetAmount * (UsesScaledTarget(variant) ? std::max(resolvedTargetAmount, 1) : 1);
+  const double unit = UsesScaledTarget(variant) ? std::max(resolvedTargetAmount, 1) : 1;
+  return base::Truncate<int32_t>(level.targetAmount * unit);
 }
 
 const TaskLevelSettings* DailyTaskCycleData::LevelOf(const TaskDeckData& deck) const {

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "base/believable.h"
 #include "base/numbers.h"
 #include "base/type.h"
 #include "contracts/economy/rewards_service.h"
@@ -74,7 +75,7 @@ bool HasFewerPopups() {
 }
 
 int32_t ShareOf(float share, int32_t coins) {
-  return static_cast<int32_t>(share * static_cast<float>(coins));
+  return static_cast<int32_t>(std::clamp<float>(share * static_cast<float>(coins), 0, base::greatestAmount));
 }
 
 void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> arguments) {

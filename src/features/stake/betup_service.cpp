@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/type.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "levels/data/level_data.h"
@@ -53,6 +54,7 @@ DESCRIBE(BetupCost) {
 DESCRIBE(BetupTierSetting) {
   type.FIELD(multiplier).FIELD(costs);
 }
+LIMITS(BetupTierSetting, {"multiplier", 1, 1000});
 
 DESCRIBE(BetupSettings) {
   type.FIELD(enabled).FIELD(unlockLevel).FIELD(tiers);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace stickers {
@@ -26,6 +27,7 @@ DESCRIBE(StickerPackDrop) {
 DESCRIBE(StickerPackContent) {
   type.FIELD(quantity, {.key = "Quantity"}).FIELD(droptable, {.key = "Droptable"});
 }
+LIMITS(StickerPackContent, {"quantity", 0, 12});
 
 DESCRIBE(StickerPack) {
   type.KeysOnly().FIELD(type, {.key = "Type"}).FIELD(reference).FIELD(referenceUI);

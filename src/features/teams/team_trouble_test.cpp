@@ -4,20 +4,17 @@
 
 #include "contracts/settings.h"
 #include "engine/testing/finger.h"
-#include "features/profile/testing/typing.h"
 #include "features/teams/guilds/guilds_service.h"
 #include "features/teams/screens/team_browsing.h"
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_story.h"
+#include "features/teams/testing/team_walks.h"
 #include "framework/calendar/delayed_callback_service.h"
-#include "rewards/popup/rewards_popup.h"
 #include "sdk/host/identity_provider.h"
 #include "sdk/host/ystra_service.h"
 
 namespace teams {
 namespace {
-
-using Taps = std::vector<const char*>;
 
 constexpr std::array calls{"guilds.request_common_guild_settings",
                            "guilds.request_my_guild",
@@ -39,48 +36,9 @@ constexpr std::array calls{"guilds.request_common_guild_settings",
                            "OstrelPlayerProfileApi.getPlayerProfiles",
                            "OstrelAllPlayerDataApi.updatePlayerName"};
 
-// Every way through the screens that asks the server, in an order in which each finds what it needs.
-const std::vector<Taps> rounds{
-    {"TeamButton/Dish", "SearchTab", "SearchButton", "ViewButton", "JoinButton"},
-    {"TeamButton/Dish", "HelpButton", "RequestButton"},
-    {"ProfileButton/Dish", "EditNameButton", "InputText", "ConfirmButton", "PlayerProfilePopup/TeamButton"},
-    {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
-    {"TeamButton/Dish", "CreateTab", "TeamNameInput", "TeamDescriptionInput", "CreateButton"},
-    {"TeamButton/Dish", "InfoButton", "AdminButton", "MakeLeaderButton", "AdminButton", "KickButton"},
-    {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
-};
-
 class TeamsInTrouble : public TeamStory {
  protected:
   TeamsInTrouble() { StartWithAName(); }
-
-  bool Try(std::string_view control) {
-    if (control == "HelpButton") return TryToHelp();
-    if (!CanTap(control)) return false;
-    if (base::Contains(control, "Input")) {
-      profile::TypeInto(control, "Name " + std::to_string(++names));
-    } else {
-      Tap(control);
-    }
-    return true;
-  }
-
-  static bool TryToHelp() {
-    if (!CanTap("TeamFeedPopup/InfoButton")) return false;
-    const TeamPtr team = Services::Teams().CurrentPlayerTeam();
-    const auto plea = std::ranges::find_if(team->TeamFeed.Activities, IsAPlea);
-    if (plea == team->TeamFeed.Activities.end()) return false;
-    TapInTheFeed(*plea, "HelpButton");
-    return true;
-  }
-
-  void Walk(const Taps& taps) {
-    for (const char* control : taps) {
-      if (!Try(control)) continue;
-      WaitForTheServer();
-      if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
-    }
-  }
 
   // By what a player can reach.
   void GetHome() {
@@ -105,8 +63,6 @@ class TeamsInTrouble : public TeamStory {
       return call.name == name || std::ranges::count(call.arguments, name) > 0;
     });
   }
-
-  int names = 0;
 };
 
 TEST_F(TeamsInTrouble, OfflineTheButtonSaysSoAndTheProfileStillOpens) {

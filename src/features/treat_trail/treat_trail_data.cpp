@@ -1,5 +1,6 @@
 #include "features/treat_trail/treat_trail_data.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -59,6 +60,7 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::treat
 DESCRIBE(TreatTrailStepData) {
   type.FIELD(cumulativeProgress).FIELD(isClaimed).FIELD(isCompleted);
 }
+LIMITS(TreatTrailStepData, {"cumulativeProgress", 0, INT32_MAX});
 
 DESCRIBE(TreatTrailDayData) {
   type.FIELD(steps).FIELD(unlockedTimestampSeconds);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/believable.h"
 #include "base/lists.h"
 #include "base/text.h"
 #include "base/type.h"
@@ -35,6 +36,7 @@ SETTINGS_SECTION(LevelProgressionSettings);
 DESCRIBE(LevelDifficultySequenceThreshold) {
   type.FIELD(sequenceThreshold).FIELD(difficulties);
 }
+LIMITS(LevelDifficultySequenceThreshold, {"sequenceThreshold", 0, 100}, base::NotEmpty("difficulties"));
 
 DESCRIBE(LevelsForTestCase) {
   type.FIELD(levels);

@@ -1,5 +1,6 @@
 #include "player_data/api/player_apis.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 #include "player_data/api/all_player_data_dto.h"
 
@@ -13,6 +14,7 @@ DESCRIBE(OstrelAppHardCurrencyBalanceDto) {
   type.FIELD(resultCode).FIELD(paidHardCurrency).FIELD(freeHardCurrency).FIELD(refreshTimestampInMillis);
   type.FIELD(showPaidHardCurrency).FIELD(isBalanceInfoAvailable).FIELD(hasPerformedAnyTransactions);
 }
+LIMITS(OstrelAppHardCurrencyBalanceDto, {"paidHardCurrency", 0, INT32_MAX}, {"freeHardCurrency", 0, INT32_MAX});
 
 DESCRIBE(PlayerProfileDto) {
   type.FIELD(coreUserId).FIELD(playerCustomizationData).FIELD(teamId).FIELD(teamName).FIELD(starTournamentUserStats);

@@ -1,16 +1,33 @@
 #include "player_data/saves/ostrel_json_serializer.h"
 
+#include "base/errors.h"
+#include "base/believable.h"
 #include "framework/context/global_context.h"
+#include "framework/logging.h"
 
 namespace player_data {
 
 using framework::DataType;
 
+namespace {
+
 constexpr bool isIndented = !framework::GlobalContext::IsReleaseBuild;
+
+// The next start would take the save for a damaged one. Its record needs other LIMITS.
+void ComplainOfWhatCannotBeReadBack(const DataType& type, const void* value) {
+  try {
+    base::RequireBelievable(type.description, value);
+  } catch (const base::InvalidDataError& error) {
+    framework::ConsoleLog::Error(type.Name() + " cannot be read back: " + error.what());
+  }
+}
+
+}  // namespace
 
 OstrelJsonSerializer::OstrelJsonSerializer() : mapped(isIndented), byMembers(isIndented) {}
 
 std::string OstrelJsonSerializer::ToText(const DataType& type, const void* value) const {
+  if (value && !framework::GlobalContext::IsReleaseBuild) ComplainOfWhatCannotBeReadBack(type, value);
   return For(type).ToText(type, value);
 }
 

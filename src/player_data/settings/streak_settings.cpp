@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/believable.h"
 #include "base/errors.h"
 #include "base/type.h"
 #include "contracts/economy/level_economy.h"
@@ -24,6 +25,7 @@ DESCRIBE(StreakDefinition) {
 DESCRIBE(StreakSettings) {
   type.FIELD(hintEnabled).FIELD(streakDefinitions).FIELD(defaultStreakLengths);
 }
+LIMITS(StreakSettings, base::NotEmpty("streakDefinitions"), base::NotEmpty("defaultStreakLengths"));
 
 float StreakSettings::TableauStreakStartMultiplier() const {
   return Economy().LevelTuning().tableauStreakStartMultiplier;

@@ -64,10 +64,10 @@ void Burst::TickParticle(ParticleState& particle, float seconds) {
   particle.BurstPosition += particle.BurstVelocity * seconds;
   particle.BurstVelocity -= particle.BurstVelocity * std::min(1.0f, particle.BurstFriction * seconds);
   particle.RemainingLife -= seconds;
-  const bool flies = time > particle.GravitateDelay && particle.GravitateDuration != 0;
-  const float flight = flies ? Clamp01((time - particle.GravitateDelay) / particle.GravitateDuration) : 0;
+  const float flown = time - particle.GravitateDelay;
+  const float flight = flown <= 0 ? 0 : flown >= particle.GravitateDuration ? 1 : flown / particle.GravitateDuration;
   const float eased = settings.Gravitate.Easing.At(flight);
-  if (eased >= 1) return Arrive(particle);
+  if (eased >= 1 || flight >= 1) return Arrive(particle);
   particle.Position = Lerp(particle.BurstPosition, endPosition, eased);
   if (eased <= 0) return;
   particle.Position.y +=

@@ -1,5 +1,6 @@
 #include "player_data/api/sections/collection_sections.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace player_data {
@@ -21,6 +22,7 @@ DESCRIBE(CollectionsUserDataDto) {
   type.FIELD(pt1CardPackRandomIndex).FIELD(pt1CardCollectionRandomIndex).FIELD(isAPackOffered).FIELD(canOfferAPack);
   type.FIELD(pack).FIELD(setsData).FIELD(predefinedPackIndex).FIELD(packsWithoutNewSpecialCard);
 }
+LIMITS(CollectionsUserDataDto, {"packsWithoutNewSpecialCard", 0, INT32_MAX});
 
 DESCRIBE(StickerDto) {
   type.FIELD(reference).FIELD(status).FIELD(amount);

@@ -1,5 +1,6 @@
 #include "player_data/api/sections/task_sections.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace player_data {
@@ -25,6 +26,7 @@ DESCRIBE(TaskDeckDataDto) {
   type.FIELD(taskType).FIELD(variant).FIELD(currentLevel).FIELD(cumulativeProgress).FIELD(isCompleted);
   type.FIELD(resolvedTargetAmount);
 }
+LIMITS(TaskDeckDataDto, {"cumulativeProgress", 0, INT32_MAX});
 
 DESCRIBE(DailyTaskCycleDataDto) {
   type.FIELD(startTimeSeconds).FIELD(endTimeSeconds).FIELD(currentTier).FIELD(decks).FIELD(tokensCollected);
@@ -38,6 +40,7 @@ DESCRIBE(DailyTasksUserDataDto) {
 DESCRIBE(TreatTrailStepDataDto) {
   type.FIELD(cumulativeProgress).FIELD(isClaimed).FIELD(isCompleted);
 }
+LIMITS(TreatTrailStepDataDto, {"cumulativeProgress", 0, INT32_MAX});
 
 DESCRIBE(TreatTrailDayDataDto) {
   type.FIELD(steps).FIELD(unlockedTimestampSeconds);

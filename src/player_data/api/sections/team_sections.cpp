@@ -1,5 +1,6 @@
 #include "player_data/api/sections/team_sections.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace player_data {
@@ -8,6 +9,7 @@ DESCRIBE(BubbleGumPlayerDataDto) {
   type.FIELD(coreUserId).FIELD(eventId).FIELD(guildId).FIELD(score).FIELD(lastActive).FIELD(claimedMilestones);
   type.FIELD(finishRewardsClaimedEventIds);
 }
+LIMITS(BubbleGumPlayerDataDto, {"score", 0, INT32_MAX});
 
 DESCRIBE(FriendOMeterSingleStageDataDto) {
   type.FIELD(claimedStage).FIELD(rewardsStage);

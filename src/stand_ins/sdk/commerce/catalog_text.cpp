@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "base/believable.h"
 #include "base/errors.h"
 #include "base/text.h"
 #include "native/commerce/catalog_files.h"
@@ -31,6 +32,7 @@ std::pair<std::string, Text> SplitAt(const std::string& word, char separator) {
 int32_t Number(const std::string& word) {
   const auto number = base::ParseInt32(word);
   if (!number) throw base::FormatError(fmt::format("'{}' is no number", word));
+  if (*number < 0 || *number > base::greatestAmount) throw base::FormatError(fmt::format("{} is out of range", word));
   return *number;
 }
 
@@ -104,6 +106,9 @@ class CatalogReader {
     CatalogProduct& product = group->back();
     if (word.find('=') < word.find(':')) {
       const auto [key, value] = SplitAt(word, '=');
+      if (std::abs(base::ParseDouble(value.value_or("")).value_or(0)) > base::greatestAmount) {
+        throw base::FormatError(fmt::format("'{}' is out of range", word));
+      }
       product.Metadata.push_back({key, value});
       return;
     }
