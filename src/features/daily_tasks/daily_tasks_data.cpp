@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <span>
 
-#include "base/numbers.h"
 #include "base/believable.h"
+#include "base/numbers.h"
 #include "base/type.h"
 #include "framework/logging.h"
 #include "player_data/api/all_player_data_dto.h"

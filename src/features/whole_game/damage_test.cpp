@@ -58,9 +58,10 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
       ReturnTo(*each.moment);
       each.source == Source::Answer ? DamageTheAnswer() : DamageTheFile();
       if (GetsPastTheStart()) PlayWithIt();
-      if (!wasAnswerDamaged && !(watch && !watch->TakeOpened().empty())) throw base::Error("The game never met it.");
+      if (!HasMetIt()) throw base::Error("The game never met it.");
     } catch (const std::exception& error) {
-      fmt::print(stderr, "{}\nLogged: {}\n", error.what(), base::Join({Errors().begin(), Errors().end()}, "\nLogged: "));
+      fmt::print(stderr, "{}\nLogged: {}\n", error.what(),
+                 base::Join({Errors().begin(), Errors().end()}, "\nLogged: "));
       _exit(EXIT_FAILURE);
     }
     _exit(EXIT_SUCCESS);
@@ -77,7 +78,7 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   void DamageTheAnswer() {
     sdk::Control().FilterAnswers([this](const std::string& method, const std::string& result) {
       const std::string answer = method == each.target ? Damaged(result, each.damage) : result;
-      wasAnswerDamaged = wasAnswerDamaged || answer != result;
+      hasMetIt = hasMetIt || answer != result;
       return answer;
     });
   }
@@ -88,10 +89,12 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
     const fs::path file = (each.source == Source::Save ? Files::Data() / "PlayerData" : Files::Shipped()) / each.target;
     Files::Replace(file, Damaged(Files::Read(file).value(), each.damage));
     watch.emplace(std::vector{file});
-    // Else the server's good copy would replace the save before anybody has used it.
-    if (each.source == Source::Save && KeepsTheShape(each.damage)) {
-      sdk::Control().Inject("OstrelAllPlayerDataApi.getAllPlayerData", {.fails = true});
-    }
+    if (each.source == Source::Shipped) return;
+    // The server's good copy must not replace the save before it has been read, nor one that may be used.
+    sdk::Control().FilterAnswers([this](const std::string& method, const std::string& result) {
+      const bool isWithheld = method.ends_with("getAllPlayerData") && (KeepsTheShape(each.damage) || !HasMetIt());
+      return isWithheld ? "null" : result;
+    });
   }
 
   // A file that is refused is thrown away whole. So what follows is the same for all damages, and is played for one.
@@ -110,7 +113,7 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
     const bool repeatsTheDeed = each.source == Source::Answer || (moment.Uses(each.target) && !WasRefused());
     if (repeatsTheDeed) Do(moment.deed, moment.object);
     // Some calls go by the clock.
-    if (each.source == Source::Answer) IdleUntil([this] { return wasAnswerDamaged; });
+    if (each.source == Source::Answer) IdleUntil([this] { return hasMetIt; });
     if (!IsLeftUnused()) {
       for (const std::string& button : each.buttons) {
         if (!repeatsTheDeed || button != moment.object) Do(Deed::LookInto, button);
@@ -128,7 +131,14 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   }
 
   // An emptied catalog group is one that lacks its products, but an emptied save or answer is none at all.
-  bool IsLeftUnused() { return WasRefused() || (each.source != Source::Shipped && !KeepsTheShape(each.damage)); }
+  bool IsLeftUnused() {
+    return WasRefused() || (each.source != Source::Shipped && !KeepsTheShape(each.damage) && HasMetIt());
+  }
+
+  bool HasMetIt() {
+    hasMetIt = hasMetIt || (watch && !watch->TakeOpened().empty());
+    return hasMetIt;
+  }
 
   bool WasRefused() {
     const std::string name = fs::path(each.target).filename();
@@ -144,7 +154,7 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   std::vector<engine::Ref<engine::Object>> preloaded;
   DamageCase each;
   std::optional<FileWatch> watch;
-  bool wasAnswerDamaged = false;
+  bool hasMetIt = false;
   std::set<std::string> errors;
 };
 

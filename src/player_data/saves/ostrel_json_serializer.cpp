@@ -1,7 +1,7 @@
 #include "player_data/saves/ostrel_json_serializer.h"
 
-#include "base/errors.h"
 #include "base/believable.h"
+#include "base/errors.h"
 #include "framework/context/global_context.h"
 #include "framework/logging.h"
 

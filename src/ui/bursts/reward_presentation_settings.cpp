@@ -44,7 +44,8 @@ DESCRIBE(StreakRewardCardAnimationSettings) {
   type.FIELD(scalingDuration).FIELD(scalingEase).FIELD(pauseDuration).FIELD(rotationDuration).FIELD(rotationEase);
   type.FIELD(moveSegmentDuration).FIELD(moveEase).FIELD(vfxTempletPath);
 }
-LIMITS(StreakRewardCardAnimationSettings, {"scalingDuration", 0, 10}, {"pauseDuration", 0, 10}, {"rotationDuration", 0, 10}, {"moveSegmentDuration", 0, 10});
+LIMITS(StreakRewardCardAnimationSettings, {"scalingDuration", 0, 10}, {"pauseDuration", 0, 10},
+       {"rotationDuration", 0, 10}, {"moveSegmentDuration", 0, 10});
 
 DESCRIBE(RewardPresentationSettings) {
   type.FIELD(coinsAddedNotificationSettings).FIELD(coinsRemovedNotificationSettings);

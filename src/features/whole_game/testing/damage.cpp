@@ -18,8 +18,8 @@ bool IsInAWord(char letter) {
 
 bool IsAnAmount(std::string_view key) {
   constexpr std::string_view endings[] = {"id", "ids", "status", "state", "type", "version", "generation", "item"};
-  constexpr std::string_view parts[] = {"unlock", "fromlevel", "activates", "availablefrom", "requirement",
-                                        "startday", "endday", "weekday", "dayofweek", "timestamp"};
+  constexpr std::string_view parts[] = {"unlock",   "fromlevel", "activates", "availablefrom", "requirement",
+                                        "startday", "endday",    "weekday",   "dayofweek",     "timestamp"};
   const std::string lower = base::ToLower(key);
   return std::ranges::none_of(endings, [&](auto ending) { return lower.ends_with(ending); }) &&
          std::ranges::none_of(parts, [&](auto part) { return base::Contains(lower, part); });

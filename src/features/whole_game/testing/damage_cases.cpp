@@ -106,7 +106,8 @@ class Chooser {
   using Rank = std::vector<int64_t>;
 
   // Among equals a long visit wins, and then the first home screen that is full.
-  DamageCase Best(DamageCase best, const Words& words, const std::function<Rank(const Moment&, int64_t)>& rankOf) const {
+  DamageCase Best(DamageCase best, const Words& words,
+                  const std::function<Rank(const Moment&, int64_t)>& rankOf) const {
     constexpr int64_t buttonsOfAFullHome = 20;
     const Likenesses ofButtons = LikenessesOf(words, buttonNames);
     Rank bestRank;
@@ -124,7 +125,8 @@ class Chooser {
     return best;
   }
 
-  static std::pair<int64_t, std::vector<std::string>> LikeliestButtons(const Likenesses& likenesses, const Moment& moment) {
+  static std::pair<int64_t, std::vector<std::string>> LikeliestButtons(const Likenesses& likenesses,
+                                                                       const Moment& moment) {
     std::map<int64_t, std::vector<std::string>> byLikeness{{0, {}}};
     for (const auto& [place, classes] : moment.buttons) {
       if (likenesses.contains(classes)) byLikeness[likenesses.at(classes)].push_back(place);

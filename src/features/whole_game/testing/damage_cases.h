@@ -24,8 +24,8 @@ struct DamageCase {
   Damage damage = {};
 };
 
-// Every save that the life has left, every settings file that it has read and every method that it has called, with each damage
-// that changes it.
+// Every save that the life has left, every settings file that it has read and every method that it has called, with
+// each damage that changes it.
 std::vector<DamageCase> AllCases(const std::vector<Moment>& life);
 
 }  // namespace whole_game

@@ -81,7 +81,8 @@ bool HasPopups() {
 // A lesson may silently wait for the play button, which only those know who have waited long for it to go on.
 bool IsHomeFree(bool hasWaitedLong) {
   if (!HastyPlayer::IsAtHome() || HastyPlayer::IsLeavingHome() || HasPopups()) return false;
-  return (kit::IsIdleAtHome() || (hasWaitedLong && !HastyPlayer::SeesAHint())) && HastyPlayer::CanTap("Play/PlayButton");
+  return (kit::IsIdleAtHome() || (hasWaitedLong && !HastyPlayer::SeesAHint())) &&
+         HastyPlayer::CanTap("Play/PlayButton");
 }
 
 bool IsPlaying() {

@@ -1,12 +1,14 @@
 #include "features/whole_game/testing/life.h"
 
+#include <unistd.h>
+
 #include <thread>
 
-#include "engine/core/loop.h"
 #include "app/testing/errand.h"
 #include "base/json.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine/assets/assets.h"
+#include "engine/core/loop.h"
 #include "engine/platform/files.h"
 #include "engine/platform/folder_lock.h"
 #include "kit/home/home_screen.h"
@@ -43,7 +45,8 @@ void RunErrand(std::string_view name) {
 }  // namespace
 
 std::vector<std::string> SettingsFiles() {
-  const std::set<std::string> others{"animation", "levels", "pictures", "samples", "scenes", "sounds", "templates", "texts"};
+  const std::set<std::string> others{"animation", "levels", "pictures",  "samples",
+                                     "scenes",    "sounds", "templates", "texts"};
   const fs::path assets = Files::ProgramFolder() / "assets";
   std::vector<std::string> files;
   for (const fs::directory_entry& folder : fs::directory_iterator(assets)) {
@@ -57,7 +60,15 @@ std::vector<std::string> SettingsFiles() {
 }
 
 DESCRIBE(Moment) {
-  type.FIELD(number).FIELD(time).FIELD(deed).FIELD(object).FIELD(buttons).FIELD(answers).FIELD(filesRead).FIELD(savesWritten).FIELD(taps);
+  type.FIELD(number)
+      .FIELD(time)
+      .FIELD(deed)
+      .FIELD(object)
+      .FIELD(buttons)
+      .FIELD(answers)
+      .FIELD(filesRead)
+      .FIELD(savesWritten)
+      .FIELD(taps);
 }
 
 fs::path Moment::Folder() const {
@@ -72,11 +83,6 @@ fs::path Life::Archive() {
   return Files::ProgramFolder() / "life";
 }
 
-Life::~Life() {
-  Quit();
-  Files::SetShipped({});
-}
-
 std::vector<Moment> Life::Moments() {
   fs::create_directories(Archive());
   std::optional<engine::FolderLock> lock(Archive());
@@ -85,8 +91,15 @@ std::vector<Moment> Life::Moments() {
   const fs::path diary = Archive() / "moments.json";
   if (!fs::exists(diary) || fs::last_write_time(diary) < fs::last_write_time("/proc/self/exe")) {
     Files::Delete(Archive() / "moments");
-    Live();
-    Files::Replace(diary, base::ToJson(moments, base::mappedJson, true));
+    Files::Delete(diary);
+    // In a process of its own, since this one is to be forked, and must not have started threads.
+    const auto liveAndExit = [&] {
+      Live();
+      Files::Replace(diary, base::ToJson(moments, base::mappedJson, true));
+      _exit(EXIT_SUCCESS);
+    };
+    EXPECT_EXIT(liveAndExit(), testing::ExitedWithCode(EXIT_SUCCESS), "");
+    Files::Delete(Files::Data());
   }
   return base::FromJson<std::vector<Moment>>(Files::Read(diary).value(), base::mappedJson);
 }
@@ -152,10 +165,6 @@ void Life::Live() {
   JumpTo(Settings::LevelProgression().LevelsCount());
   SpendDay(nextNoon());
   SpendDay(nextNoon());
-  Quit();
-  sdk::Control().FilterAnswers({});
-  watch.reset();
-  Files::SetShipped({});
 }
 
 void Life::BeginDay(base::DateTime noon) {
@@ -182,7 +191,6 @@ void Life::JumpTo(int32_t levelOrdinal) {
 
 void Life::Note(Deed deed, const std::string& object) {
   Moment& moment = moments.emplace_back(static_cast<int32_t>(moments.size()), base::Clock::UtcNow(), deed, object);
-  SCOPED_TRACE(fmt::format("{}: {} {}", base::TextOf(moment.time), base::TextOf(deed), object));
   Files::Delete(Files::Data() / "ystra/nonSynced/tracking.jsonl");
   fs::create_directories(moment.Folder());
   fs::copy(Files::Data(), moment.Folder(), fs::copy_options::recursive);
@@ -194,12 +202,14 @@ void Life::Note(Deed deed, const std::string& object) {
     for (const HomePlace place : PlacesToLookInto()) moment.buttons[base::TextOf(place)] = ClassesOf(place);
   }
   moment.taps = Do(deed, object);
-  for (const fs::path& file : watch->TakeOpened()) moment.filesRead.push_back(file.lexically_relative(Files::Shipped()));
+  for (const fs::path& file : watch->TakeOpened())
+    moment.filesRead.push_back(file.lexically_relative(Files::Shipped()));
   for (const fs::path& save : Files::List(Files::Data() / "PlayerData")) {
     const bool isChanged = Files::Read(save) != Files::Read(moment.Folder() / "PlayerData" / save.filename());
     if (isChanged) moment.savesWritten.push_back(save.filename());
   }
-  for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
+  const std::vector<std::string> errors = TakeErrors();
+  if (!errors.empty()) throw base::Error(fmt::format("{} {}: {}", base::TextOf(deed), object, errors.front()));
 }
 
 }  // namespace whole_game

@@ -48,12 +48,10 @@ class Life : public HastyPlayer {
   static std::filesystem::path Archive();
 
  protected:
-  ~Life() override;
-
   std::vector<Moment> Moments();
   // Data folder and clock, for a game that doesn't run.
   void ReturnTo(const Moment& moment);
-  // For the next launch: the game reads the settings files from a copy, which may be damaged.
+  // For the next launch of a forked process: the game reads the settings files from a copy, which may be damaged.
   void ShipACopy();
   // Answers the number of taps, where they are counted.
   int Do(Deed deed, const std::string& object = {});
