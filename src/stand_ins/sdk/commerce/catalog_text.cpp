@@ -29,10 +29,11 @@ std::pair<std::string, Text> SplitAt(const std::string& word, char separator) {
   return {word.substr(0, at), word.substr(at + 1)};
 }
 
-int32_t Number(const std::string& word) {
+int32_t Number(const std::string& word, int32_t least = 0) {
   const auto number = base::ParseInt32(word);
   if (!number) throw base::FormatError(fmt::format("'{}' is no number", word));
-  if (*number < 0 || *number > base::greatestAmount) throw base::FormatError(fmt::format("{} is out of range", word));
+  if (*number < least || *number > base::greatestAmount)
+    throw base::FormatError(fmt::format("{} is out of range", word));
   return *number;
 }
 
@@ -130,7 +131,10 @@ class CatalogReader {
   Line ReadItem(const std::string& word) const {
     const auto [quantity, payload] = SplitAt(word, '@');
     const auto [name, amount] = SplitAt(quantity, '*');
-    return {static_cast<uint32_t>(Named(items, name)), payload, static_cast<uint32_t>(Number(amount.value_or("")))};
+    // The game takes a negative price for none, but a negative gift would reach it as a huge one.
+    const int32_t number =
+        Number(amount.value_or(""), std::is_same_v<Line, CatalogContent> ? 0 : -base::greatestAmount);
+    return {static_cast<uint32_t>(Named(items, name)), payload, static_cast<uint32_t>(number)};
   }
 
   // A candidate's items stand together.
