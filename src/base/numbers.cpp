@@ -24,10 +24,6 @@ int32_t RoundToInt(double value) {
   return Truncate<int32_t>(RoundToEven(value));
 }
 
-int32_t FloorToInt(double value) {
-  return Truncate<int32_t>(std::floor(value));
-}
-
 int32_t CeilToInt(double value) {
   return Truncate<int32_t>(std::ceil(value));
 }

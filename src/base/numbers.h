@@ -49,7 +49,6 @@ constexpr int64_t FloorDivide(int64_t value, int64_t divisor) {
 double RoundToEven(double value);
 double RoundToEven(double value, int decimals);
 int32_t RoundToInt(double value);
-int32_t FloorToInt(double value);
 int32_t CeilToInt(double value);
 
 // Whether they differ by less than a millionth of the larger.

@@ -3,8 +3,6 @@
 #include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
-#include "framework/flows/game_scope_holder.h"
-#include "scenes/scene_names.h"
 
 namespace kit {
 namespace {
@@ -29,10 +27,6 @@ base::Task<> NextArrival() {
 }
 
 }  // namespace
-
-bool IsAtHome() {
-  return Services::GetService<framework::IGameScopeHolder>().CurrScope == scenes::GetSceneName(OstrelScene::Meta);
-}
 
 base::Task<> PopupFlow::Execute(base::CancelToken token) {
   const engine::Ref<ui::OstrelPopupController> popup = open();

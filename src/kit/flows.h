@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "economy/home_events.h"
 #include "framework/flows/action_flow.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
@@ -14,7 +15,7 @@ namespace kit {
 using FlowFactory = std::function<std::shared_ptr<framework::ActionFlow>()>;
 
 // From the moment that the home screen begins to set itself up, until the next scene does. See also IsIdleAtHome.
-bool IsAtHome();
+using economy::IsAtHome;
 
 // Opens a popup, and ends when it has hidden.
 class PopupFlow : public framework::ActionFlow {

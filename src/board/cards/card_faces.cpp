@@ -156,10 +156,6 @@ Ref<Sprite> CardFaces::Of(RankAndSuit face, const FaceLayout& layout) {
   return Composed(CardUtils::GetCardHash(face.Suit, face.Rank), layout, [&] { return RegularLayers(face, layout); });
 }
 
-Ref<Sprite> CardFaces::OfStrictColor(CardRank rank, SuitColor color) {
-  return OfHash(CardUtils::GetCardHash(CardType::StrictColorCard, color, rank));
-}
-
 Ref<Sprite> CardFaces::OfHash(int cardHash) {
   const int offset = cardHash / CardUtils::hashStep;
   const int variant = cardHash % CardUtils::hashStep;

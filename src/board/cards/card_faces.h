@@ -27,7 +27,6 @@ struct FaceLayout {
 // The fronts of the cards, each one picture that turns and flies in one piece.
 struct CardFaces {
   static engine::Ref<engine::Sprite> Of(rules::RankAndSuit face, const FaceLayout& layout = {});
-  static engine::Ref<engine::Sprite> OfStrictColor(rules::CardRank rank, rules::SuitColor color);
   // Absent for a hash that has no face.
   static engine::Ref<engine::Sprite> OfHash(int cardHash);
 

@@ -117,12 +117,6 @@ bool Animator::Admits(const Clip& clip, const Change& change) const {
          (clip.enteredFrom.empty() || std::ranges::any_of(clip.enteredFrom, isCurrent));
 }
 
-bool Animator::IsChangingState() const {
-  return IsEffective() && std::ranges::any_of(changes, [this](const Change& change) {
-           return std::ranges::any_of(clips, [&](const Ref<Clip>& clip) { return Admits(*clip, change); });
-         });
-}
-
 Ref<Clip> Animator::CurrentClip(int layer) const {
   const auto found = layers.find(layer);
   return found != layers.end() && Exists() ? found->second.clip : nullptr;

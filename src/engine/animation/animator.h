@@ -41,8 +41,6 @@ class Animator : public Animated {
   float ClipLength(int layer = 0) const;
   // 1 or more once the clip has ended or looped, without a state, and when disabled or destroyed.
   float NormalizedTime(int layer = 0) const;
-  // A trigger or a changed parameter is about to change a state.
-  bool IsChangingState() const;
 
   void PlayNamed(std::string_view state) { Play(state); }
   void TriggerNamed(std::string_view trigger) { Trigger(trigger); }

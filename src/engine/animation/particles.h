@@ -51,7 +51,6 @@ class Particles : public Renderer {
   bool Trails() const { return trail; }
   void SetTrails(bool shouldTrail) { trail = shouldTrail; }
   void SetPicture(Ref<Sprite> picture) { pictures = {std::move(picture)}; }
-  void SetRate(float perSecond) { rate = perSecond; }
   void SetArea(Vec2 value) { area = value; }
   // Two emitters with one seed throw their particles alike.
   void SetSeed(uint32_t seed) { fixedSeed = seed; }

@@ -79,16 +79,6 @@ void Canvas::SetCamera(Ref<Camera> value) {
   Fit();
 }
 
-void Canvas::SetDistance(float value) {
-  distance = value;
-  Fit();
-}
-
-void Canvas::SetReferenceSize(Vec2 value) {
-  referenceSize = value;
-  Fit();
-}
-
 void Canvas::SetMatch(float value) {
   match = value;
   Fit();

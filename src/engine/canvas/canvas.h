@@ -26,13 +26,10 @@ class Canvas : public Visual {
   Ref<Camera> Eye() const;
   void SetCamera(Ref<Camera> value);
   float Distance() const { return distance; }
-  void SetDistance(float value);
   bool IsInWorld() const;
-  bool OverridesSorting() const { return overrideSorting; }
   void SetOverrideSorting(bool value) { overrideSorting = value; }
 
   Vec2 ReferenceSize() const { return referenceSize; }
-  void SetReferenceSize(Vec2 value);
   // For good: 0 matches the reference width, 1 the height.
   void SetMatch(float value);
   // Pixels a unit.
@@ -72,7 +69,6 @@ class CanvasGroup : public Visual {
   bool IsInteractable() const { return interactable; }
   void SetInteractable(bool value) { interactable = value; }
   // Off, touches go through to what lies behind.
-  bool IsHitTestable() const { return hitTestable; }
   void SetHitTestable(bool value) { hitTestable = value; }
 
   void Enclose(Staging& staging) override;

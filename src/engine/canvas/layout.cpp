@@ -46,16 +46,6 @@ void LayoutElement::SetFlexible(float value) {
   OnFieldsChanged();
 }
 
-void LayoutElement::SetMinSize(Vec2 value) {
-  min = value;
-  OnFieldsChanged();
-}
-
-void LayoutElement::SetPreferredSize(Vec2 value) {
-  preferred = value;
-  OnFieldsChanged();
-}
-
 void LayoutElement::OnFieldsChanged() {
   LayoutGroup::MarkAround(Owner());
 }

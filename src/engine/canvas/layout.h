@@ -33,9 +33,7 @@ class LayoutElement : public Component {
   bool IsIgnored() const { return ignore; }
   void SetIgnored(bool value);
   Vec2 MinSize() const { return min; }
-  void SetMinSize(Vec2 value);
   Vec2 PreferredSize() const { return preferred; }
-  void SetPreferredSize(Vec2 value);
   float Flexible() const { return flexible; }
   void SetFlexible(float value);
 
@@ -135,7 +133,6 @@ class Grid : public LayoutGroup {
 
   int Columns() const { return columns; }
   void SetColumns(int value);
-  Vec2 CellSize() const { return cell; }
 
  protected:
   Vec2 Arrange(std::vector<Slot>& slots, Vec2 room) override;

@@ -108,10 +108,6 @@ std::array<Vec3, 4> UiTransform::Corners() const {
   return {corner(min.x, min.y), corner(min.x, max.y), corner(max.x, max.y), corner(max.x, min.y)};
 }
 
-Vec3 UiTransform::WorldCenter() const {
-  return ToWorld(Vec3(Box().Center(), 0));
-}
-
 Rect UiTransform::ScreenBox() const {
   if (!Exists()) {
     return {};

@@ -46,7 +46,6 @@ class UiTransform final : public Transform {
   Rect Box() const;
   // In the world, from the lower left one clockwise.
   std::array<Vec3, 4> Corners() const;
-  Vec3 WorldCenter() const;
   // The upright box around it, through the camera of its canvas.
   Rect ScreenBox() const;
 

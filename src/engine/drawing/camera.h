@@ -41,15 +41,10 @@ class Camera : public Component {
   float FieldOfView() const { return fieldOfView; }
   void SetFieldOfView(float degrees) { fieldOfView = degrees; }
   bool IsOrthographic() const { return orthographicSize > 0; }
-  float OrthographicSize() const { return orthographicSize; }
-  void SetOrthographicSize(float value) { orthographicSize = value; }
   // Laid over what the cameras below drew; clear by default.
   Color ClearColor() const { return clear; }
-  void SetClear(Color value) { clear = value; }
   float Depth() const { return depth; }
-  void SetDepth(float value) { depth = value; }
   LayerMask Layers() const { return layers; }
-  void SetLayers(LayerMask value) { layers = value; }
 
   // With a target it draws there, in every frame in which it is effective, and not on the screen.
   Ref<Sprite> Target() const { return target; }

@@ -99,11 +99,6 @@ Vec2 SpriteRenderer::Size() const {
   return own * (scale > 0 ? scale : 1 / pictureUnitsInUnit);
 }
 
-void SpriteRenderer::SetFlip(bool x, bool y) {
-  flipX = x;
-  flipY = y;
-}
-
 void SpriteRenderer::Draw(Painter& painter) {
   const Sprite* shown = Shown(sprite);
   if (shown == nullptr || !Face(painter)) {

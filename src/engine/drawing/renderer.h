@@ -25,11 +25,8 @@ class Renderer : public Visual {
   float Alpha() const { return color.a; }
   void SetAlpha(float value) { color.a = value; }
   void SetGrey(bool value) { grey = value; }
-  void SetFlash(float value) { flash = value; }
   bool IsAdditive() const { return additive; }
-  void SetAdditive(bool value) { additive = value; }
   bool IsFlat() const { return flat; }
-  void SetFlat(bool value) { flat = value; }
 
   // May be absent, and may be shared with others.
   Ref<Material> SharedMaterial() const { return material; }
@@ -69,7 +66,6 @@ class SpriteRenderer : public Renderer {
   // Where it is drawn, in its node's space.
   Rect Box() const { return Rect::Between(-pivot * Size(), (1.0F - pivot) * Size()); }
   void SetSize(Vec2 value) { size = value; }
-  void SetFlip(bool x, bool y);
   void Draw(Painter& painter) override;
 
  private:
@@ -95,10 +91,8 @@ class MeshRenderer : public Renderer {
   Ref<Sprite> Back() const { return back; }
   Vec2 Size() const { return size; }
   void SetSize(Vec2 value) { size = value; }
-  void SetBend(float value) { bend = value; }
   // A side's own material, in place of the renderer's; its picture comes before `front` or `back`.
   Ref<Material> Slot(int slot) const { return slots.at(static_cast<size_t>(slot)); }
-  void SetSlot(int slot, Ref<Material> value) { slots.at(static_cast<size_t>(slot)) = std::move(value); }
   void Draw(Painter& painter) override;
 
  private:

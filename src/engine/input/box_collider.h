@@ -18,9 +18,6 @@ class BoxCollider : public Component {
   Vec3 Size() const { return size; }
   void SetSize(Vec3 value) { size = value; }
   Vec3 Center() const { return center; }
-  void SetCenter(Vec3 value) { center = value; }
-  bool IsTrigger() const { return trigger; }
-  void SetTrigger(bool value) { trigger = value; }
   // The smallest and the largest corner of the upright box around it in the world.
   std::pair<Vec3, Vec3> Bounds() const;
   // How far along the ray it begins. A ray that starts inside doesn't hit it.

@@ -15,7 +15,6 @@ struct Frame {
   bool wentUp = false;
   Vec2 wheel{};
   Keys keysPressed;
-  Keys keysReleased;
   std::vector<RawEvent> typed;
   std::vector<Touch> touches;
 };
@@ -55,7 +54,6 @@ void Take(const RawEvent& event) {
       break;
     case RawEvent::KeyUp:
       state.keysDown.erase(event.text);
-      frame.keysReleased.insert(event.text);
       break;
     case RawEvent::Text:
       frame.typed.push_back(event);
@@ -120,10 +118,6 @@ bool Input::KeyWentDown(std::string_view key) {
 
 bool Input::IsKeyDown(std::string_view key) {
   return state.keysDown.contains(key);
-}
-
-bool Input::KeyWentUp(std::string_view key) {
-  return state.frame.keysReleased.contains(key);
 }
 
 std::span<const RawEvent> Input::Typed() {

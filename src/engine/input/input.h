@@ -43,7 +43,6 @@ struct Input {
   // Names as on the keyboard: "A", "F1", "Escape", "Return", "Space", "Left", "Left Shift".
   static bool KeyWentDown(std::string_view key);
   static bool IsKeyDown(std::string_view key);
-  static bool KeyWentUp(std::string_view key);
   // This frame's key presses, with repeats, and typed texts, in their order.
   static std::span<const RawEvent> Typed();
 

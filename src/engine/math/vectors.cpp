@@ -86,10 +86,6 @@ Quat Lerp(Quat from, Quat to, float share) {
   return glm::normalize(LerpUnclamped(from, nearer, Clamp01(share)));
 }
 
-Quat Slerp(Quat from, Quat to, float share) {
-  return SlerpUnclamped(from, to, Clamp01(share));
-}
-
 Quat SlerpUnclamped(Quat from, Quat to, float share) {
   return glm::normalize(glm::slerp(from, to, share));
 }

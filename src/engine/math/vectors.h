@@ -62,7 +62,6 @@ float AngleBetween(Quat first, Quat second);
 
 // Both blends take the shorter arc.
 Quat Lerp(Quat from, Quat to, float share);
-Quat Slerp(Quat from, Quat to, float share);
 Quat SlerpUnclamped(Quat from, Quat to, float share);
 
 // Scales, then turns, then moves.

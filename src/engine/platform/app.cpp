@@ -114,13 +114,6 @@ std::optional<std::string> App::Option(std::string_view name) {
   return std::nullopt;
 }
 
-std::string App::LaunchText() {
-  for (const std::string& argument : state.arguments) {
-    if (argument.find("://") != std::string::npos) return argument;
-  }
-  return {};
-}
-
 std::string App::Version() {
   return OSTREL_VERSION;
 }

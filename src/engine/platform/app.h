@@ -35,8 +35,6 @@ struct App {
   static bool IsProvided(std::string_view name);
   // The argument that follows `name`.
   static std::optional<std::string> Option(std::string_view name);
-  // The address with which the program was asked to start, if any: ostrel://...
-  static std::string LaunchText();
 
   // "1.0.0"
   static std::string Version();

@@ -192,10 +192,6 @@ void Sound::SetOutputVolume(uint64_t output, float volume) {
   if (System().outputVolumes.contains(output)) System().outputVolumes[output] = volume;
 }
 
-float Sound::OutputVolume(uint64_t output) {
-  return ValueOrDefault(System().outputVolumes, output);
-}
-
 void Sound::RemoveOutput(uint64_t output) {
   System().outputVolumes.erase(output);
 }

@@ -42,7 +42,6 @@ struct Sound {
   // Outputs beside the speakers, for vibration. A desktop has no motor, so they only keep their volume.
   static uint64_t AddOutput(std::string_view shareSet, uint32_t device);
   static void SetOutputVolume(uint64_t output, float volume);
-  static float OutputVolume(uint64_t output);
   static void RemoveOutput(uint64_t output);
 
   // The latest events, oldest first, for tests.

@@ -29,12 +29,6 @@ Ref<Image> Button::Face() const {
   return face && !isAnothers ? Ref<Image>(face) : Get<Image>();
 }
 
-void Button::SetStateSprites(Ref<Sprite> pressed, Ref<Sprite> disabled) {
-  pressedSprite = pressed;
-  disabledSprite = disabled;
-  Show();
-}
-
 void Button::OnPointer(const PointerEvent& event) {
   if (event.kind == PointerEvent::Click) {
     Click();

@@ -22,9 +22,6 @@ class Button : public Control {
   void Click();
   bool IsHeld() const { return held; }
   Ref<Image> Face() const;
-  Ref<Sprite> PressedSprite() const { return pressedSprite; }
-  Ref<Sprite> DisabledSprite() const { return disabledSprite; }
-  void SetStateSprites(Ref<Sprite> pressed, Ref<Sprite> disabled);
 
   void OnPointer(const PointerEvent& event) override;
 

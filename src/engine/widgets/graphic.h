@@ -14,8 +14,6 @@ class Graphic : public Renderer {
  public:
   static void Describe(base::Describing<Graphic>& type);
 
-  bool CatchesTouches() const { return touch; }
-  void SetCatchesTouches(bool value) { touch = value; }
   Ref<Canvas> DrawnOn() const;
   std::optional<Rect> TouchBox() const override;
 

@@ -44,14 +44,6 @@ void Image::SetSpriteNamed(std::string_view path) {
   SetSprite(Assets::Get<Sprite>(path));
 }
 
-void Image::SetNativeSize() {
-  if (sprite) {
-    UiTransform& place = UiTransform::Of(*this);
-    place.SetAnchor(place.AnchorMin());
-    place.SetSizeDelta(sprite->Size());
-  }
-}
-
 void Image::AdoptSprite() {
   UiTransform* place = UiTransform::TryOf(Owner());
   if (!sprite || place == nullptr) {

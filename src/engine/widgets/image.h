@@ -20,11 +20,8 @@ class Image : public Graphic {
   void SetSprite(Ref<Sprite> value);
   // By its asset path. Throws if there is none.
   void SetSpriteNamed(std::string_view path);
-  void SetTexture(Ref<Sprite> value) { SetSprite(std::move(value)); }
   // Shown in place of the sprite until it is taken away: a button's state.
   void SetOverride(Ref<Sprite> value) { overriding = std::move(value); }
-  void SetNativeSize();
-  void SetFit(ImageFit value) { fit = value; }
   // The share that is shown.
   float Fill() const { return fill; }
   void SetFill(float value) { fill = Clamp01(value); }

@@ -50,7 +50,6 @@ class Label : public Graphic, public ISizeSource {
 
   // Below 0: all.
   void SetVisibleCharacters(int count) { visibleCharacters = count; }
-  int VisibleCharacters() const { return visibleCharacters; }
   int CharacterCount();
   // From this call until the text changes, the characters are drawn one by one.
   std::span<Glyph> Glyphs();

@@ -31,8 +31,6 @@ class ScrollView : public Visual, public IPointerHandler {
   Vec2 Velocity() const { return velocity; }
   void SetVelocity(Vec2 value);
   void StopMovement() { SetVelocity({}); }
-  bool IsHorizontal() const { return horizontal; }
-  bool IsVertical() const { return vertical; }
   void SetAxes(bool isHorizontal, bool isVertical);
   bool IsDragged() const { return grip.has_value(); }
 

@@ -21,7 +21,6 @@ class Window {
 
   // Runs frames in real time, with sound, until the game or the player quits, and answers the exit code.
   int Run();
-  bool UsesGraphicsProcessor() const { return accelerated; }
 
   // For the loop.
   void ReadEvents();

@@ -3,6 +3,7 @@
 #include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
+#include "economy/home_events.h"
 #include "economy/store/offer_display_flow.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
@@ -11,9 +12,7 @@ namespace offers {
 using economy::GenericOfferDisplayFlow;
 
 base::Subscription OnEveryArrivalAtHome(std::function<void()> action) {
-  return Services::EventBus().Listen<scenes::SceneChangedEvent>([action](const scenes::SceneChangedEvent& event) {
-    if (event.NewScene == scenes::OstrelScene::Meta) base::RunReporting(action);
-  });
+  return economy::OnArrivalAtHome(Services::EventBus(), [action] { base::RunReporting(action); });
 }
 
 std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(

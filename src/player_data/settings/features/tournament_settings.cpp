@@ -60,13 +60,6 @@ const LeagueRewardSettings* LeaguesTournamentSettings::GetRewardSettingsForTier(
   return base::FindBy(leagueRewards, &LeagueRewardSettings::tier, tier);
 }
 
-std::optional<economy::ChestType> LeaguesTournamentSettings::RewardChestByRank(LeagueTier tier, int32_t rank) const {
-  const LeagueRewardSettings* rewards = GetRewardSettingsForTier(tier);
-  if (!rewards || !rewards->TryGetRewardByRank(rank)) return std::nullopt;
-  if (rank == 1) return economy::ChestType::LeaderboardFirstPlaceChest;
-  return rank == 2 ? economy::ChestType::LeaderboardSecondPlaceChest : economy::ChestType::LeaderboardThirdPlaceChest;
-}
-
 void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& timeProvider) {
   const base::TimeZone& berlin = *base::TimeZone::Find("Europe/Berlin");
   const base::DateTime today = berlin.FromUtc(timeProvider.UtcNow()).Date();

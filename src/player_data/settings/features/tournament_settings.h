@@ -83,8 +83,6 @@ struct LeaguesTournamentSettings : virtual base::Object {
   const LeagueConfiguration* GetConfigurationForTier(LeagueTier tier) const;
   const LeagueRewardSettings* GetRewardSettingsForTier(LeagueTier tier) const;
   bool HasConfigurationForTier(LeagueTier tier) const { return GetConfigurationForTier(tier) != nullptr; }
-  // The chest whose icon stands for the rank's reward, if it has one.
-  std::optional<economy::ChestType> RewardChestByRank(LeagueTier tier, int32_t rank) const;
   // To the current week, which begins on Thursday at midnight in Berlin.
   void RollWeeklySchedule(const base::ITimeProvider& timeProvider);
 
