@@ -185,7 +185,7 @@ TEST_F(TutorialServiceTest, APresetLeavesOneLessonToCome) {
   // The names begin at 2, and six stand before this one.
   preset.tutorialToShow = 2 + 6;
   for (const auto* step : devtools::PlayModeStep::All()) {
-    if (step->order == 60) step->apply(preset);
+    if (step->order >= 58 && step->order <= 60) step->apply(preset);
   }
   Tutorials().UnmarkTutorialAsFinished("TugOfWarTutorial");
   Tutorials().EnterTutorialState();

@@ -12,6 +12,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/control.h"
 #include "engine/widgets/label.h"
+#include "sdk/sheet_door.h"
 
 namespace app {
 namespace {
@@ -131,6 +132,21 @@ bool ScreenReader::TapIfThere(std::string_view control) {
   const Ref<SceneObject> found = FindControl(control);
   if (!found) return false;
   Finger::Tap(*found);
+  return true;
+}
+
+bool ScreenReader::BackOut() {
+  constexpr std::array waysOut{"CloseButton",  "CollectButton", "CollectGift",      "DoneButton",
+                               "ActionButton", "CancelButton",  "AcknowledgeButton"};
+  return std::ranges::any_of(waysOut, TapIfThere);
+}
+
+bool ScreenReader::BackOutOfASheet() {
+  if (!sdk::Sheets().FrontSheet()) return false;
+  for (const char* button :
+       {"Sheet/Cancel", "Sheet/Close", "Sheet/Back", "Sheet/Ok", "Sheet/NotNow", "Sheet/Cross", "Sheet/TakeTheGift"}) {
+    TapIfThere(button);
+  }
   return true;
 }
 

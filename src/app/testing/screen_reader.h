@@ -28,6 +28,10 @@ class ScreenReader : public RunningGame {
   static void TapText(std::string_view text);
   // At once or not at all.
   static bool TapIfThere(std::string_view control);
+  // Takes any of the usual ways out of a popup. Whether there was one.
+  static bool BackOut();
+  // The same for a sheet of the device. Whether one stood there.
+  static bool BackOutOfASheet();
 
   template <class Popup>
   static bool SeesPopup() {

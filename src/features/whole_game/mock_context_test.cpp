@@ -30,13 +30,14 @@ TEST(AToolsContext, HasTheFeaturesDoubles) {
 TEST(AToolsContext, LetsTheSolverPlayWithTheBoostersOfMockedSettings) {
   devtools::MockAppContext tool;
   const auto streak = std::make_shared<on_fire::OnFireSettingsMock>();
-  streak->WithNumberOfStages(1).WithBoosters({{rules::ItemType::UfoPreGameBooster, 2}});
+  streak->WithNumberOfStages(1).WithBoosters({{rules::ItemType::Plus2PreGameBooster, 2}});
   tool.GetMockSettingsProvider().RegisterSettings<on_fire::OnFireSettings>(streak);
 
   levels::SolverGameplayVariation variation;
   variation.onFireStage = 9;
-  rules::DuvedodozLevelData level =
-      devtools::ConvertForSolver(*levels::LevelProvider::LoadLevelData(59), 60, variation);
+  levels::LevelData sixty = *levels::LevelProvider::LoadLevelData(59);
+  sixty.SetSeed(1);
+  rules::DuvedodozLevelData level = devtools::ConvertForSolver(sixty, 60, variation);
   EXPECT_THAT(level.BoosterOptions.PreGameBoosters, testing::SizeIs(2));
   devtools::LevelSolver solver("Sixty", std::move(level), 60, variation);
   devtools::FairlyGoodSolverAI ai(true, 0, variation.boosterBehaviour, true);

@@ -144,10 +144,7 @@ class Monkey : public app::RegularPlayer {
   bool LeaveASheet() {
     if (!sdk::Sheets().FrontSheet()) return false;
     if (isASpender && whims.Next(2) == 0) TapIfThere("Sheet/Buy");
-    for (const char* button : {"Sheet/Cancel", "Sheet/Close", "Sheet/Back", "Sheet/Ok", "Sheet/NotNow", "Sheet/Cross",
-                               "Sheet/TakeTheGift"}) {
-      TapIfThere(button);
-    }
+    BackOutOfASheet();
     return true;
   }
 
@@ -269,13 +266,7 @@ class Monkey : public app::RegularPlayer {
     return IsAtHome() ? CanTap("Play/PlayButton") && CanTap("SettingsButton") : IsPlaying();
   }
 
-  // The features' habits know the ways that a regular player goes. These are the ways out of everywhere else.
-  static bool BackOut() {
-    constexpr std::array waysOut{"CloseButton",  "CollectButton", "CollectGift",      "DoneButton",
-                                 "ActionButton", "CancelButton",  "AcknowledgeButton"};
-    return std::ranges::any_of(waysOut, TapIfThere);
-  }
-
+  // The features' habits know the ways that a regular player goes. Out of everywhere else the monkey backs.
   void GetOnOrBackOutUntil(const std::string& what, const std::function<bool()>& condition) {
     constexpr int mostWaysOut = 200;
     constexpr int framesForTheHabits = 60;

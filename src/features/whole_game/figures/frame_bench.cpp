@@ -25,8 +25,6 @@ FIGURE(level_frame_ms) {
     player.JumpIntoLevel(120, {.coins = Veteran::plentyOfCoins, .seed = seed});
     frames.isPaused = false;
     player.PlayToTheWin();
-    frames.isPaused = true;
-    player.GoHome();
   }
   return frames.SlowMilliseconds();
 }

@@ -16,7 +16,6 @@
 #include "engine/widgets/control.h"
 #include "engine/window/window.h"
 #include "features/whole_game/testing/veteran.h"
-#include "sdk/sheet_door.h"
 
 namespace whole_game {
 namespace {
@@ -30,33 +29,34 @@ constexpr int daysOfTheCalendar = 14;
 // Taps every control that they haven't tapped yet, at home and wherever that leads.
 class Sightseer : public Veteran {
  public:
-  // With a window that really rasterises, and with sound.
   void LiveAFortnight() {
     setenv("SDL_VIDEODRIVER", "dummy", 1);
     setenv("SDL_AUDIODRIVER", "dummy", 1);
-    const engine::Window window("Ostrel", width, height);
-    engine::Sound::OpenDevice();
+    isInAHurry = true;
     Arrive();
+    engine::Sound::OpenDevice();
     for (int day = 0; day < daysOfTheCalendar; ++day) {
-      LookAtEverything();
+      InAWindow([this] { LookAtEverything(); });
       Win(LevelOrdinal());
       PassTime(base::TimeSpan::FromDays(1));
     }
-    for (const int32_t onAnotherMat : {31, 119, 120}) Win(onAnotherMat);
+    InAWindow([this] {
+      for (const int32_t onAnotherMat : {31, 119, 120}) Win(onAnotherMat);
+    });
     engine::Sound::CloseDevice();
   }
 
  private:
+  // One that really rasterises.
+  static void InAWindow(const std::function<void()>& visit) {
+    const engine::Window window("Ostrel", width, height);
+    visit();
+  }
+
   // These lead away. The regular player knows when to tap them.
   static bool IsAWayOut(const std::string& path) {
     const auto isInPath = [&path](const char* name) { return path.find(name) != std::string::npos; };
     return std::ranges::any_of(std::array{"Close", "StartButton", "Sheet"}, isInPath);
-  }
-
-  static bool BackOutOfASheet() {
-    if (!sdk::Sheets().FrontSheet()) return false;
-    for (const char* button : {"Sheet/Cancel", "Sheet/Close", "Sheet/Back", "Sheet/Ok"}) TapIfThere(button);
-    return true;
   }
 
   static Ref<SceneObject> ControlThatIsNotIn(const std::set<std::string>& paths) {
@@ -69,6 +69,11 @@ class Sightseer : public Veteran {
     return {};
   }
 
+  static bool HasBackedOut() {
+    if (!BackOutOfASheet()) BackOut();
+    return !ui::PopupManager::Instance().HasActivePopups();
+  }
+
   void LookAtEverything() {
     for (WaitUntilHomeIsFree(); const Ref<SceneObject> door = ControlThatIsNotIn(tapped); WaitUntilHomeIsFree()) {
       const std::string path = door->Path();
@@ -76,13 +81,14 @@ class Sightseer : public Veteran {
       // There may be more behind it.
       if (!TapWhatIsNew()) tapped.insert(path);
       if (IsInLevel()) Win(LevelOrdinal());
+      RunUntil(HasBackedOut, 5);
     }
   }
 
   // Whether there was anything.
   bool TapWhatIsNew() {
     for (bool wasAnything = false;; wasAnything = true) {
-      Run(1.5f);
+      Run(1);
       Await("the scene", ShowsAScene);
       Await("the sheet to go", [] { return !BackOutOfASheet(); });
       const bool isBack = IsAtHome() && !ui::PopupManager::Instance().HasActivePopups();

@@ -36,10 +36,6 @@ class Veteran : public FullHd, public app::RegularPlayer {
   void Win(int32_t levelOrdinal) {
     JumpIntoLevel(levelOrdinal, {.coins = plentyOfCoins});
     PlayToTheWin();
-    GoHome();
-  }
-
-  void GoHome() {
     GetOnUntil("for the win popup", [] { return CanTap("CollectButton"); });
     Tap("CollectButton");
     WaitUntilHomeIsFree();
