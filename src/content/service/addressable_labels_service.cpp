@@ -47,7 +47,9 @@ AddressableLabelDownloadOption IAddressableLabelsService::GetDownloadOptionByLab
 AddressableLabelsService::AddressableLabelsService() {
   constexpr char path[] = "AddressableLabelsSettings";
   if (const auto file = engine::Assets::Load<engine::TextAsset>(path).Asset()) {
-    definitions = base::FromJson<AddressableLabelsSettings>(file->Text(), base::mappedJson, path).labelDefinitions;
+    definitions =
+        base::FromJson<AddressableLabelsSettings>(file->Text(), base::mappedJson, "addressable_labels_settings.json")
+            .labelDefinitions;
   }
 }
 

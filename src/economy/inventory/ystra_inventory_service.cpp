@@ -1,6 +1,7 @@
 #include "economy/inventory/ystra_inventory_service.h"
 
 #include "economy/inventory/simple_inventory_manager.h"
+#include "engine/platform/app.h"
 #include "sdk/ystra.h"
 
 namespace economy {
@@ -10,6 +11,11 @@ base::Routine YstraInventoryService::Initialize() {
   sdk::Ystra& ystra = *needs.sdk();
   manager = std::make_unique<SimpleInventoryManager>(Required(ystra.Inventory(), "Inventory"),
                                                      InventoryTrackingHandler(ystra.Tracking()));
+  if (!manager->GetItem(rules::ItemType::Coins) || !manager->GetItem(rules::ItemType::Stars)) {
+    std::exchange(manager, nullptr)->Dispose();
+    engine::App::Quit(EXIT_FAILURE);
+    throw base::InvalidDataError("The inventory lacks coins or stars: see inventory_registry.txt.");
+  }
   manager->ItemBalanceChanged.Add(base::Bind<&YstraInventoryService::OnBalanceChanged>(this));
   manager->ItemUpdatedFromServer.Add(base::Bind<&YstraInventoryService::OnUpdatedFromServer>(this));
   manager->ServerSyncCompleted.Add(std::cref(ServerSyncCompleted));

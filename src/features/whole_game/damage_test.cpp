@@ -100,7 +100,13 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   // A file that is refused is thrown away whole. So what follows is the same for all damages, and is played for one.
   bool GetsPastTheStart() {
     const auto isSettled = [this] { return each.damage != Damage::WrongTypes && WasRefused(); };
-    BeginLaunch();
+    try {
+      BeginLaunch();
+    } catch (const base::Error& error) {
+      // As the program does.
+      errors.insert(error.what());
+      engine::App::Quit(EXIT_FAILURE);
+    }
     RunUntil([&] { return engine::App::ExitCode() || isSettled() || ShowsAScene(); }, 1);
     if (!engine::App::ExitCode()) return !isSettled();
     if (each.source == Source::Shipped && WasRefused()) return false;

@@ -1,5 +1,7 @@
 #include "sdk/host/ystra_service.h"
 
+#include "engine/assets/assets.h"
+#include "engine/platform/app.h"
 #include "engine_support/resources/resources.h"
 #include "engine_support/startup/bootstrapper.h"
 #include "sdk/modules/lifecycle.h"
@@ -21,6 +23,11 @@ void YstraService::FlushCachedEvents() {
 
 base::Routine YstraService::Initialize() {
   if (!Bootstrapper::IsInitialized()) {
+    if (const auto load = engine::Assets::Load<Bootstrapper>("Bootstrapper"); load.HasFailed()) {
+      // Nothing runs without the library. Only this error names the file of its configuration that is damaged.
+      engine::App::Quit(EXIT_FAILURE);
+      throw base::InvalidDataError(load.Error());
+    }
     const auto templet = engine_support::LoadResource<Bootstrapper>("Bootstrapper");
     disposables += templet;
     engine::Instantiate(templet.LoadedAsset());

@@ -5,6 +5,7 @@
 #include "base/errors.h"
 #include "base/text.h"
 #include "contracts/player_data/localization_settings.h"
+#include "engine/platform/app.h"
 #include "ui/formatting/item_format.h"
 #include "ui/formatting/time_format.h"
 #include "ui/localization/localization.h"
@@ -16,7 +17,13 @@ using framework::ConsoleLog;
 
 base::Routine LocalizationService::Initialize() {
   if (prerequisites) co_yield prerequisites;
-  InitializeLocales();
+  try {
+    InitializeLocales();
+  } catch (const base::Error&) {
+    ConsoleLog::Error("The game cannot start without a language: see localization_settings.json.");
+    engine::App::Quit(EXIT_FAILURE);
+    throw;
+  }
 }
 
 void LocalizationService::InitializeLocales() {

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "base/believable.h"
 #include "base/digest.h"
 #include "base/random.h"
 #include "stand_ins/server/activities.h"
@@ -23,7 +24,11 @@ constexpr double weakestShare = 0.1;
 constexpr double luckShare = 0.02;
 
 int32_t NumberOf(const JsonValue& member) {
-  return static_cast<int32_t>(member.AsInteger());
+  const int64_t number = member.AsInteger();
+  if (number < 0 || number > base::greatestAmount) {
+    throw base::FormatError(std::string(fileName) + ": " + member.ToString() + " is out of range");
+  }
+  return static_cast<int32_t>(number);
 }
 
 int64_t IdOfStage(const JsonValue& file, const JsonValue& name) {
