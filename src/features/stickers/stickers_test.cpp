@@ -317,8 +317,9 @@ TEST_F(StickerStory, TheShippedPacksKeepTheirPromises) {
       int32_t tokens = 0;
       for (const Sticker* each : drawn) tokens += config.GetExchangeTokens(each->rarity);
       mostTokens[packTypes[index]] = std::max(mostTokens[packTypes[index]], tokens);
-      if (packTypes[index] == RewardType::StickerPack05)
+      if (packTypes[index] == RewardType::StickerPack05) {
         ASSERT_THAT(drawn, testing::Contains(config.GetStickers().back()));
+      }
     }
   }
   for (const TokenChest& chest : config.Chests()) {
