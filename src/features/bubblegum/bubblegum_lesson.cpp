@@ -65,7 +65,8 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
     // A team that merely couldn't be fetched looks like none.
     const base::Task<teams::TeamPtr> team = Services::Teams().FetchCurrentPlayerTeam();
     kit::IgnoreFailure(team);
-    co_yield Expect([team] { return team.IsDone(); });
+    const auto hasTheTeam = [team] { return team.IsDone(); };
+    co_yield Expect(hasTheTeam);
     if (team.Status() != base::TaskStatus::Succeeded || team.Result()) co_return;
     co_yield Say("Meta.TeamEvent.NotInTeam", NextToHost).At(HomeButton(HomePlace::Bubblegum)).UntilBlockedTap();
     Services::Tutorials().MarkTutorialAsFinished(noTeamNotification);

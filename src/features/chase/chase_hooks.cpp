@@ -50,7 +50,8 @@ class EpisodeChaseStartPopupTutorial final : public tutorials::MetaTutorial {
     if (!popup) co_return;
     const base::Task<> completion = popup->Completion();
     co_yield ButtonStep("Tutorials.Meta.EpisodeChase.Text2", NextToHost, popup->StartButton());
-    co_yield base::Until([completion] { return completion.IsDone(); });
+    const auto isOver = [completion] { return completion.IsDone(); };
+    co_yield base::Until(isOver);
   }
 };
 

@@ -183,8 +183,8 @@ base::Routine DailyTasksPopup::ClaimAndShow(size_t deckIndex) {
 
   for (const economy::RewardBundle& reward : claimed.milestones) {
     const std::string description = ui::Localization::Get("Meta.DailyTasks.RewardReached");
-    co_yield ui::WaitToBeClosed(
-        rewards::RewardsPopup::Open(GameFeature::DailyTasks, reward, {.rewardDescription = description}));
+    const auto shown = rewards::RewardsPopup::Open(GameFeature::DailyTasks, reward, {.rewardDescription = description});
+    co_yield ui::WaitToBeClosed(shown);
   }
   if (!claimed.milestones.empty()) FinishTheTier();
 }

@@ -108,7 +108,8 @@ class DiceRollTutorial final : public tutorials::MetaTutorial {
     if (!scene) co_return;
     tracking::TrackTutorialStep(3, "DiceRoll", GuiPlace::DiceEventScreen);
     co_yield Say("Tutorials.Meta.DiceRoll.Text2", NextToHost).At(scene->RollButton()).UntilClick();
-    co_yield base::Until([scene] { return !scene || !scene->IsRollButtonPressed(); });
+    const auto isReleased = [scene] { return !scene || !scene->IsRollButtonPressed(); };
+    co_yield base::Until(isReleased);
     if (scene) co_yield TextStep("Tutorials.Meta.DiceRoll.Text3", NextToHost);
   }
 

@@ -121,7 +121,8 @@ base::Routine VuDaZuzuroSceneRoot::FinishTier() {
   stage->Play("OpenChest");
   co_yield engine::Wait::Seconds(stage->ClipLength());
   const base::Task<> closed = VuDaZuzuroService::ShowOwedChest().Closed();
-  co_yield engine::Wait::Until([closed] { return closed.IsDone(); });
+  const auto isClosed = [closed] { return closed.IsDone(); };
+  co_yield engine::Wait::Until(isClosed);
   Services::HiLo().LoadCurrentEvent();
 }
 

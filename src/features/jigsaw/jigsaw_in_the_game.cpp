@@ -207,10 +207,11 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
     if (!model->CanAffordAPiece()) co_return;
     const int32_t puzzle = popup->PuzzleIndex();
     const int32_t before = model->CountUnlockedPieces(puzzle);
+    const auto hasUncoveredAPiece = [=] { return model->CountUnlockedPieces(puzzle) > before; };
     co_yield Say("Tutorials.Meta.Puzzle.2", NextToHost)
         .At(popup->PieceGridUiRect())
         .Or(engine_support::WaitUntilDestroyed(popup))
-        .Until([=] { return model->CountUnlockedPieces(puzzle) > before; });
+        .Until(hasUncoveredAPiece);
   }
 };
 

@@ -35,7 +35,8 @@ class ShopPopupFirstTimeFreeGiftTutorial final : public tutorials::MetaTutorial 
 
     // A lesson holds all other popups back, so this one doesn't wait for a later visit to the shop.
     const engine::Ref<ShopPopup> popup = Popup<ShopPopup>();
-    co_yield base::Until([this, popup] { return hasCollected || !popup; });
+    const auto isOver = [this, popup] { return hasCollected || !popup; };
+    co_yield base::Until(isOver);
     if (popup) co_yield Say("Tutorials.Meta.ShopMore", NextToHost).At(popup->SeeMoreButton()).UntilTap();
   }
 

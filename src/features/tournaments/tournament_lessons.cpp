@@ -30,7 +30,8 @@ class LeaderboardTutorialBase : public tutorials::MetaTutorial {
   base::Routine ExplainTheList() {
     const auto list = Home()->Find<LeaderboardView>(HomePlace::Leaderboard);
     if (!list || !Home()->Shows(HomePlace::Leaderboard)) co_return;
-    co_yield base::Until([list] { return !list || list->IsAtRest(); });
+    const auto isAtRest = [list] { return !list || list->IsAtRest(); };
+    co_yield base::Until(isAtRest);
     co_yield Conclude(Say("Tutorials.Meta.Leaderboards.Text1", NextToHost).At(list, 1.3f, 1.9f));
   }
 

@@ -239,7 +239,8 @@ Task<> DeredIrUravediGameModel::ShowTheEnd(ClaimedLoot claimed) {
     co_await popup->HideCompletion();
   }
   const Task<> show = ShowLoot(tower, std::move(claimed));
-  co_await Frames::Until([show] { return show.IsDone(); }, sceneLife);
+  const auto isOver = [show] { return show.IsDone(); };
+  co_await Frames::Until(isOver, sceneLife);
   show.Forget();
 
   LeaveTheStage();

@@ -44,7 +44,8 @@ class CollectionsModuleController final : public board::ModuleController {
   base::Routine AnimatePack(rules::CardPtr card) {
     const auto pack = engine_support::InstantiateResource<engine::SpriteRenderer>("crown_cards/pack_in_game", &Owner());
     pack->SetSprite(PictureOfTheOfferedPack());
-    co_yield kit::ShowFoundPack(Mat(), {&pack->Owner(), card, display->DestinationWorldPosition()});
+    const kit::FoundPack show{&pack->Owner(), card, display->DestinationWorldPosition()};
+    co_yield kit::ShowFoundPack(Mat(), show);
     const economy::RewardType type = Services::CollectionsService().GetRarityRewardTypeOfPackOffered();
     if (display) display->SetValue({economy::ToItemType(type), 1}, 1);
     EventBus().Publish(CollectionsPackInGameAnimationFinishedEvent{});

@@ -9,7 +9,8 @@ namespace {
 class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaTutorial {
   base::Routine Flow() override {
     const auto popup = Popup<RavUriroTournamentTournamentBeginsPopup>();
-    co_yield Expect([popup] { return popup && popup->Progression().CurrentStageCard(); });
+    const auto showsAStage = [popup] { return popup && popup->Progression().CurrentStageCard(); };
+    co_yield Expect(showsAStage);
     MarkAsCompleted();
     co_yield Say("Tutorials.Meta.Tournament.Text1", NextToHostRight)
         .At(popup->Progression().CurrentStageCard())

@@ -112,7 +112,8 @@ class StickersModuleController final : public board::ModuleController {
     }
     const auto picture = engine_support::InstantiateResource<engine::SpriteRenderer>(pack->reference, &Owner());
     picture->SetSprite(ui::LoadIconSprite(found.Pack).LoadedAsset());
-    co_yield kit::ShowFoundPack(Mat(), {&picture->Owner(), found.Card, counter->CollectionPosition(), sideways});
+    const kit::FoundPack show{&picture->Owner(), found.Card, counter->CollectionPosition(), sideways};
+    co_yield kit::ShowFoundPack(Mat(), show);
     EventBus().Publish(rules::StickerPackShownEvent{found.Pack});
   }
 

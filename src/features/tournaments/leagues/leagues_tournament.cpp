@@ -285,8 +285,8 @@ base::Routine LeaguesTournamentService::FetchThenStart() {
   isFetchingConfig = true;
   LogInfo("Fetching remote config during transition cooldown");
   const auto isUpdated = std::make_shared<bool>(false);
-  co_yield Services::SettingsService().TryToOverrideConfigByName(settings.remoteConfigName, "payload",
-                                                                 [isUpdated] { *isUpdated = true; });
+  const auto noteTheUpdate = [isUpdated] { *isUpdated = true; };
+  co_yield Services::SettingsService().TryToOverrideConfigByName(settings.remoteConfigName, "payload", noteTheUpdate);
   isFetchingConfig = false;
   LogInfo(*isUpdated ? "Config updated, starting tournament with fresh config"
                      : "Config fetch failed or unchanged, trying with current config");

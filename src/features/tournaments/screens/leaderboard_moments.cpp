@@ -31,7 +31,8 @@ base::Routine LeaderboardMoments::AfterHandOut(economy::SingleReward reward, Pop
   const auto view = List();
   if (!view || reward.type != economy::RewardType::Stars) co_return;
   view->PlayClimbAnimation();
-  co_yield base::Until([view] { return !view || view->IsAtRest(); });
+  const auto isAtRest = [view] { return !view || view->IsAtRest(); };
+  co_yield base::Until(isAtRest);
 }
 
 base::Routine LeaderboardMoments::AfterWinRewards(Home /*home*/) {
