@@ -206,7 +206,8 @@ Ref<TeamMemberAdminPopup> TeamMemberAdminPopup::Open(Id teamId, const TeamMember
 }
 
 Task<> TeamMemberAdminPopup::CloseAfter(Task<> call) {
-  if (co_await AskServer(call)) Close();
+  const bool hasSucceeded = co_await AskServer(call);
+  if (hasSucceeded) Close();
 }
 
 }  // namespace teams
