@@ -136,8 +136,8 @@ bool ScreenReader::TapIfThere(std::string_view control) {
 }
 
 bool ScreenReader::BackOut() {
-  constexpr std::array waysOut{"CloseButton",  "CollectButton", "CollectGift",      "DoneButton",
-                               "ActionButton", "CancelButton",  "AcknowledgeButton"};
+  constexpr std::array waysOut{"CloseButton",  "CollectButton", "CollectGift",       "DoneButton",
+                               "ActionButton", "CancelButton",  "AcknowledgeButton", "ClaimButton"};
   return std::ranges::any_of(waysOut, TapIfThere);
 }
 

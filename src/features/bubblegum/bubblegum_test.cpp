@@ -48,18 +48,20 @@ class Bubblegum : public testing::Test, public GumPlayer {
   }
 
   // From now on the server says so of the player and one mate.
-  static void Serve(int32_t player, int32_t mate, double hours) {
+  void Serve(int32_t player, int32_t mate, double hours) {
     const auto recordOf = [](base::Id id, int32_t score) {
       return fmt::format(R"({{"coreUserId":{},"eventId":{},"guildId":1,"score":{},"lastActive":{}}})", id.Value,
                          monday.ToUnixMilliseconds() / 1000, score, monday.ToUnixMilliseconds());
     };
     const base::Id other = Services::Teams().CurrentPlayerTeam()->Members.front().Id;
-    const std::string answer = fmt::format(R"({{"teamMembersEvents":[{},{}],"serverTime":{}}})", recordOf(other, mate),
-                                           recordOf(Services::Teams().CurrentPlayer().Id, player),
-                                           monday.AddHours(hours).ToUnixMilliseconds());
+    answer = fmt::format(R"({{"teamMembersEvents":[{},{}],"serverTime":{}}})", recordOf(other, mate),
+                         recordOf(Services::Teams().CurrentPlayer().Id, player),
+                         monday.AddHours(hours).ToUnixMilliseconds());
     sdk::Control().Inject(getRecords, {.result = answer.c_str()});
     Refresh();
   }
+  // The server keeps only a pointer to it.
+  std::string answer;
 
   static void ClaimAChest() {
     OpenTheEvent();

@@ -3,12 +3,14 @@
 #include <fmt/core.h>
 
 #include "contracts/economy/inventory_service.h"
+#include "contracts/scenes/ostrel_scene.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
+#include "engine_support/objects/safe_subscribe.h"
 #include "features/areas/area_events.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/area_tracking.h"
@@ -87,6 +89,9 @@ Ref<TasksPopup> TasksPopup::Open() {
 void TasksPopup::OnCreated() {
   originPos = popup->AnchoredPosition();
   OnClick(collapseExpandButton, [this] { OnChangePopupVisibility(); });
+  // It has no overlay, so the button of an event's scene can be tapped beside it.
+  engine_support::SafeSubscribe<scenes::SceneLoadingStartedEvent>(
+      Owner(), [this] { ui::PopupManager::Instance().Close(Owner()); });
 }
 
 void TasksPopup::RefreshData() {
