@@ -38,6 +38,7 @@ RunningGame::RunningGame() {
   base::Features::RunOnly({});
   base::SharedRandom() = base::Random(1);
   sdk::Control().Reset();
+  sdk::Control().Command("accounts.seed", std::to_string(GTEST_FLAG_GET(random_seed)));
   sdk::Control().SetClock([] { return base::Clock::UtcNow().ToUnixMilliseconds(); });
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/digest.h"
 #include "native/modules/identity_info.h"
+#include "stand_ins/sdk/control.h"
 #include "stand_ins/sdk/subscribers.h"
 #include "stand_ins/server/addresses.h"
 #include "stand_ins/server/players.h"
@@ -15,9 +16,19 @@ using enum IdentityAuthenticationMethod;
 using enum IdentityConnectionState;
 using enum IdentityResult;
 
+std::mt19937_64 accountNumbers{std::random_device()()};
+
+// The server makes up rivals and team mates from an account's number, so a story that must repeat seeds them.
+const bool canBeSeeded = [] {
+  Control::Instance().commands["accounts.seed"] = [](const std::string& seed) {
+    accountNumbers.seed(std::stoull(seed));
+    return "";
+  };
+  return true;
+}();
+
 int64_t NewCoreUserId() {
-  std::random_device entropy;
-  return std::uniform_int_distribution<int64_t>(1'000'000'000, 9'999'999'999)(entropy);
+  return std::uniform_int_distribution<int64_t>(1'000'000'000, 9'999'999'999)(accountNumbers);
 }
 
 Text KeyOf(const Session& session) {
