@@ -5,6 +5,8 @@
 #include "hud/hints/idle_hints.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
+#include "rules/cards/lollipop_card.h"
+#include "rules/cards/wildcard.h"
 #include "session/core_scene_root.h"
 #include "ui/popups/popup_manager.h"
 
@@ -93,7 +95,18 @@ Spot CoreTutorial::Cards(rules::Cards cards) const {
     }
     return rects;
   };
-  return {.things = things, .scale = aroundACard, .isRound = cards.size() == 1};
+  const auto takesATap = [this, cards] { return cards.empty() || TakesATap(cards.front()); };
+  return {.things = things, .scale = aroundACard, .isRound = cards.size() == 1, .takesATap = takesATap};
+}
+
+// What lies elsewhere always does.
+bool CoreTutorial::TakesATap(rules::CardRef card) const {
+  const rules::DuvedodozSimulator& game = Simulator();
+  const rules::CardPtr top = game.DiscardPile().TopCard();
+  if (!game.Tableau().Contains(card) || rules::Is<rules::LollipopCard>(top)) return true;
+  // A held wildcard is not spent on a card of the tableau.
+  const bool holdsWildcard = rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard());
+  return game.CanBeActivated(card) && (!holdsWildcard || rules::Fits(card, top));
 }
 
 Spot CoreTutorial::Place(Location location) const {

@@ -65,6 +65,8 @@ class CoreTutorial : public Tutorial {
  private:
   bool CanGoOn() override;
   std::vector<engine_support::UiRect> ThingsInPlay() const override;
+  // Whether a tap would play a card of the tableau.
+  bool TakesATap(rules::CardRef card) const;
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();
 

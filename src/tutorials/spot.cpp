@@ -41,9 +41,8 @@ struct Spotlight::Views {
   Ref<SceneObject> hand;
 };
 
-Spotlight::Spotlight(const Spot& spot, bool showsHand)
-    : scale(spot.scale), isRound(spot.isRound), views(std::make_unique<Views>()) {
-  views->shade = TutorialHighlightView::Create(isRound ? HighlightType::Circle : HighlightType::Rect);
+Spotlight::Spotlight(const Spot& spot, bool showsHand) : spot(spot), views(std::make_unique<Views>()) {
+  views->shade = TutorialHighlightView::Create(spot.isRound ? HighlightType::Circle : HighlightType::Rect);
   views->shade->Show(true);
   if (spot.blocksTheRest) views->blocker = InputBlockView::Create();
   if (showsHand) views->hand = InstantiateResource<SceneObject>("tutorials/pointing_hand");
@@ -61,9 +60,11 @@ Spotlight::~Spotlight() {
 void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (things.empty()) return;
   const UiRect bounds = BoundsOf(things);
-  if (views->shade) views->shade->Highlight(isRound ? bounds.Expand(scale.x, scale.y) : WithMargin(bounds));
+  if (views->shade)
+    views->shade->Highlight(spot.isRound ? bounds.Expand(spot.scale.x, spot.scale.y) : WithMargin(bounds));
   if (views->blocker) views->blocker->Highlight(bounds);
   if (!views->hand) return;
+  views->hand->SetActive(!spot.takesATap || spot.takesATap());
   const engine::Vec2 middle = things.front().Center();
   MoveTo(engine::UiTransform::Of(*views->hand->Child("Fingertip")), {middle.x, middle.y});
 }

@@ -18,6 +18,8 @@ struct Spot {
   engine::Vec2 scale{1};
   bool isRound = true;
   bool blocksTheRest = false;
+  // Whether the first thing would take a tap just now. Until it does, no hand points at it. Without it, always.
+  std::function<bool()> takesATap = {};
 };
 
 // Dims the screen around a spot, for as long as it lives.
@@ -35,8 +37,7 @@ class Spotlight {
  private:
   struct Views;
 
-  engine::Vec2 scale;
-  bool isRound;
+  Spot spot;
   std::unique_ptr<Views> views;
 };
 

@@ -12,6 +12,7 @@
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
+#include "rules/special/hold_slot_squatter/hold_slot_squatter_card.h"
 #include "tutorials/testing/hint_log.h"
 #include "tutorials/tutorial_definitions.h"
 #include "ui/popups/generic_popups.h"
@@ -310,6 +311,20 @@ TEST_F(LevelLessons, ALessonWaitsForAPopupThatWasOpenedDuringTheDeal) {
   EXPECT_FALSE(RunUntil(SeesAHint, 2));
   Tap("CloseButton");
   Await("the lesson", SeesAHint);
+}
+
+TEST_F(LevelLessons, TheHandPointsAtACoveringCardOnlyWhileItCanBePlayed) {
+  Begin(58);
+  const rules::Tableau& tableau = Rules().Tableau();
+  const rules::CardPtr squatter = tableau.Find(&rules::Is<rules::HoldSlotSquatterCard>);
+  const rules::CardPtr cover = tableau.GetCardAt(tableau.GetSlot(squatter)->Above.front());
+  std::set<bool> seen;
+  for (; seen.size() < 2 && !Rules().StockPile().IsEmpty(); Draw()) {
+    Step(2);
+    EXPECT_EQ(SeesAHint(), Rules().CanBeActivated(cover));
+    seen.insert(SeesAHint());
+  }
+  EXPECT_EQ(seen.size(), 2u);
 }
 
 TEST_F(LevelLessons, TheGateAndTheShiftersAreClearedAsTaught) {
