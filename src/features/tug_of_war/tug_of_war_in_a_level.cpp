@@ -47,12 +47,17 @@ COMPONENT(TugOfWarModuleController);
 
 namespace {
 
+// Cards count only in a battle, so until the player joins, nothing shows any.
+bool DoCardsCount(const ITugOfWarService& war) {
+  return war.IsEventAvailable() && war.IsBattleOngoing();
+}
+
 const board::MatModuleHook module(40, [](board::MatController& mat) {
   const auto war = Services::TryGetService<ITugOfWarService>();
   if (!war) return;
-  // Also after the war's days, or its last level's count would be shown with every later win.
+  // Also outside a battle, or its last level's count would be shown with every later win.
   war->PlayerScoreCollectedInGameplay = 0;
-  if (war->IsEventAvailable()) mat.AddModule<TugOfWarModuleController>();
+  if (DoCardsCount(*war)) mat.AddModule<TugOfWarModuleController>();
 });
 
 const hud::FeatureCounterHook counter(20, [](hud::CoreUIRewardView& counters, board::MatController& mat) {
@@ -67,7 +72,7 @@ const hud::FeatureCounterHook counter(20, [](hud::CoreUIRewardView& counters, bo
 
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::TugOfWar, []() -> std::optional<economy::RewardType> {
   const ITugOfWarService& war = Services::TugOfWar();
-  return war.IsEventAvailable() ? std::optional(war.RewardType()) : std::nullopt;
+  return DoCardsCount(war) ? std::optional(war.RewardType()) : std::nullopt;
 });
 
 std::optional<economy::SingleReward> CollectedCards() {

@@ -97,10 +97,11 @@ TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {
 
 TEST_F(TugOfWar, NeitherAWinBeforeJoiningNorAQuitAddsAnything) {
   Arrive();
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar));
   JumpIntoLevel(57);
   PlayToTheWin();
+  EXPECT_EQ(Count(), 0);
   CollectTheRewards();
-  EXPECT_GT(Count(), 0);
   War().JoinTournament();
   JumpIntoLevel(57);
   while (Count() == 0) ASSERT_TRUE(PlayAMove());
