@@ -81,6 +81,7 @@ TEST_F(CupStory, APlayerWithoutANameIsInvitedOnceAndJoinsWithOne) {
   WaitForPopup<profile::PlayerNamePopup>();
   profile::TypeInto("InputText", "Pip");
   Tap("ConfirmButton");
+  WaitToSee("Let's go");
   Tap("CupBeginsPopup/DoneButton");
   const auto popup = WaitForPopup<RavUriroTournamentMainPopup>();
   Run(1);
@@ -227,6 +228,7 @@ TEST_F(CupStory, WhoSleepsThroughTheirSecondChanceIsConsoledOnce) {
   Join();
   const int64_t coins = Coins();
   PassTimeUntil(Day(6));
+  WaitToSee("This cup is over for you. Well played!");
   TakeTheReward();
   EXPECT_EQ(Model().PlayerStatus(), PlayerStatus::KnockedOut);
   RestartInPlace();

@@ -28,6 +28,7 @@ void RavUriroTournamentTournamentBeginsPopup::Init() {
   if (model->PlayerStatus() != PlayerStatus::NotJoined) {
     LogFlow("Marking has seen tournament begins popup as true.");
     model->Record().MarkTournamentBeginsPopupSeen();
+    SetState("Joined");
   }
   progression->Init(*model);
   Services::EventBus().Publish(RavUriroTournamentTournamentBeginsEvent{});
@@ -133,7 +134,10 @@ std::string RavUriroTournamentStageEndedPopup::StateName() const {
   }
   if (stage->IsSecondChance()) return IsQualified() ? "SecondChanceStageQualified" : "SecondChanceStageEliminated";
   if (IsQualified()) return "NormalStageQualified";
-  return GetNextStage() ? "NormalStageEliminated" : "LastChanceEliminated";
+  const CupStagePtr secondChance = GetNextStage();
+  // It may be over too, for one who has been away.
+  const bool isOver = !secondChance || secondChance->ActivePeriod.End <= model->Now();
+  return isOver ? "LastChanceEliminated" : "NormalStageEliminated";
 }
 
 CupStagePtr RavUriroTournamentStageEndedPopup::GetNextStage() const {
