@@ -19,6 +19,7 @@
 #include "engine/core/frames.h"
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
+#include "framework/flows/action_flow.h"
 #include "home/meta_header.h"
 #include "home/meta_ui_controller.h"
 #include "home/widget_panel.h"
@@ -67,6 +68,23 @@ base::Task<> LoadNextLevel() {
   } catch (const base::Error&) {
     framework::Log::Error(std::current_exception());
   }
+}
+
+// Until the answer goes, nothing comes up by itself.
+base::Subscription HoldTheActionQueue() {
+  class Hold final : public framework::ActionFlow {
+   public:
+    explicit Hold(base::Task<> release) : release(std::move(release)) {}
+
+   private:
+    base::Task<> Execute(base::CancelToken token) override { return release.WithCancellation(token); }
+
+    base::Task<> release;
+  };
+  const base::TaskSource<> released;
+  Services::GetService<framework::IActionQueue>().Execute(ui::PopupPriorities::PopupDisplay,
+                                                          std::make_shared<Hold>(released.GetTask()));
+  return base::Subscription([released] { released.TrySetResult(); });
 }
 
 void PlayLandingOnMeta(bool playsNextMusicTrack) {
@@ -157,6 +175,8 @@ base::Task<> MetaSceneRoot::Initialize(std::shared_ptr<session::EndGameData> lev
   Header()->Init(Context());
   metaUIController->Init();
   TellFeatures(&HomeFeature::OnHomeCreated, this);
+  // The popup that holds the button closes on this event, and what waits behind it would come before the play popup.
+  Own(Context().Listen<PlayButtonClicking>([this] { queueHold = HoldTheActionQueue(); }));
   Own(Context().Listen<PlayButtonClicked>([this] { OnStartButtonClicked(); }));
   co_await LoadNextLevel().WithCancellation(Life());
   co_await engine::Frames::Next(Life());
@@ -229,6 +249,7 @@ void MetaSceneRoot::OnStartButtonClicked() {
     StartTransitionToCore(std::make_shared<levels::StartingGameOptions>());
   } else if (kit::IsWaitingForMoreLevels()) {
     if (auto* congratulation = Services::TryGetService<kit::ILevelsCompletedPopup>()) congratulation->Open();
+    queueHold.Dispose();
   } else {
     Start(OpenPlayPopupAfterFeatures());
   }
@@ -239,6 +260,7 @@ base::Routine MetaSceneRoot::OpenPlayPopupAfterFeatures() {
   co_yield RunFeatures(&HomeFeature::BeforePlayPopup, this);
   isOnTheWayToPlay = false;
   OpenPlayPopupController();
+  queueHold.Dispose();
 }
 
 void MetaSceneRoot::OpenPlayPopupController() {

@@ -67,6 +67,8 @@ class MetaSceneRoot final : public scenes::SceneRoot<session::EndGameData>, publ
   std::shared_ptr<session::EndGameData> data;
   State state = State::None;
   bool isOnTheWayToPlay = false;
+  // From the press of a play button until the play popup stands.
+  base::Subscription queueHold;
 };
 
 }  // namespace home

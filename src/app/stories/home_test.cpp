@@ -1,6 +1,11 @@
 #include "app/testing/scripted_player.h"
+#include "contracts/home/home_events.h"
 #include "contracts/rewards/periodic_reward_service.h"
+#include "kit/flows.h"
+#include "kit/home/home_screen.h"
+#include "kit/home/play_button_controller.h"
 #include "rewards/play/play_popup_controller.h"
+#include "ui/popups/generic_popups.h"
 
 namespace app {
 namespace {
@@ -19,6 +24,26 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   Run(1);
   EXPECT_TRUE(CanTap("SettingsButton"));
   EXPECT_TRUE(CanTap("Play/PlayButton"));
+}
+
+TEST_F(Home, NothingComesUpBetweenThePressOfPlayAndThePlayPopup) {
+  StartAtHome(12);
+  const auto show = [](const std::string& title) {
+    Services::GetService<framework::IActionQueue>().Enqueue(
+        "OfferDisplay", std::make_shared<kit::PopupFlow>(
+                            [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
+  };
+  show("The Cup");
+  show("An offer");
+  WaitToSee("The Cup");
+  const base::Subscription closing =
+      Services::EventBus().Listen<home::PlayButtonClicking>([] { ui::PopupManager::Instance().CloseAll(); });
+  kit::HomeScreen::Current()->PlayButton()->Trigger();
+  WaitForPopup<rewards::PlayPopupController>();
+  Run(1);
+  EXPECT_FALSE(Sees("An offer"));
+  Tap("CloseButton");
+  WaitToSee("An offer");
 }
 
 TEST_F(Home, TheCoinChestComesWithLevel5PaysOnceAndThenExplainsTheWait) {
