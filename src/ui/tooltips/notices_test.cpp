@@ -5,6 +5,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/slider.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/generic_popups.h"
 #include "ui/testing/ui_world.h"
 #include "ui/toasts/toast_view.h"
 #include "ui/tooltips/tool_tip_controller.h"
@@ -66,6 +67,15 @@ TEST_F(Notices, AHastyOrEqualTooltipIsIgnoredAndATapClosesTheOneThatIsShown) {
   scene->Destroy();
   Step();
   EXPECT_EQ(engine::Assets::HandleCount(), 0);
+}
+
+TEST_F(Notices, APopupSendsAwayTheTooltipThatItCovers) {
+  ShowGenericInfoPopup("", "", "OK", true);
+  Show(At(500, 500));
+  EXPECT_TRUE(Shown());
+  ShowGenericInfoPopup("", "", "OK", true);
+  Step(2);
+  EXPECT_FALSE(Shown());
 }
 
 TEST_F(Notices, ATooltipsButtonRunsItsActionToTheEndAndThenClosesIt) {

@@ -15,6 +15,7 @@
 #include "telemetry/gui_tracking.h"
 #include "telemetry/tracking_service.h"
 #include "ui/controls/ui_sound.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/scene_canvas.h"
 
 namespace ui {
@@ -69,7 +70,16 @@ void ToolTipController::OnDestroyed() {
 void ToolTipController::OnUpdate(float) {
   // The tap that opened it doesn't close it.
   if (std::exchange(tooltipCreatedThisFrame, false)) return;
-  if (TooltipVisible() && engine::Input::WentDown() && !IsPointerOnButton()) Close();
+  if (!TooltipVisible()) return;
+  if ((engine::Input::WentDown() && !IsPointerOnButton()) || IsCoveredByAPopup()) Close();
+}
+
+// A popup that the tooltip's own button has opened belongs to its action, which ends with the tooltip.
+bool ToolTipController::IsCoveredByAPopup() const {
+  if (current.ButtonAction) return false;
+  return std::ranges::any_of(PopupManager::Instance().ActivePopups(), [this](const auto& popup) {
+    return std::ranges::find(popupsBehind, popup) == popupsBehind.end();
+  });
 }
 
 bool ToolTipController::IsPointerOnButton() const {
@@ -102,6 +112,7 @@ void ToolTipController::Open(const TooltipShowEvent& event) {
   if (templet == tooltipTemplets.end())
     throw base::KeyNotFoundError("Key not found: " + base::TextOf(data.TooltipType));
   current = data;
+  popupsBehind = PopupManager::Instance().ActivePopups();
   currentTooltip = engine::Instantiate(templet->second, &toolTipCanvas->Owner());
   tooltipCreatedThisFrame = true;
   if (!noAudio) TriggerAudioEvent(shownSound, &audio::AudioSettings::DefaultTooltipShownSound);

@@ -14,7 +14,7 @@ namespace ui {
 
 class ToolTipCanvas;
 
-// Shows a scene's tooltips, one at a time, until the next tap.
+// Shows a scene's tooltips, one at a time, until the next tap, or until a popup covers what they point at.
 // Fields: source, worldCamera (else the main one), tooltipTemplets, shownSound, hideSound, noAudio.
 class ToolTipController : public UiControl {
  public:
@@ -35,6 +35,7 @@ class ToolTipController : public UiControl {
   ToolTipAnchor Position(const TooltipData& data) const;
   engine::Vec2 ScreenPointOf(const TooltipData& data) const;
   bool IsPointerOnButton() const;
+  bool IsCoveredByAPopup() const;
   void Close();
   telemetry::GuiPlace GuiSource() const;
 
@@ -48,6 +49,7 @@ class ToolTipController : public UiControl {
   engine::Ref<ToolTipCanvas> toolTipCanvas;
   engine::Ref<TooltipView> currentTooltip;
   TooltipData current;
+  std::vector<engine::Ref<engine::Component>> popupsBehind;
   bool tooltipCreatedThisFrame = false;
   Debounce showTooltipDebounce{200};
 };
