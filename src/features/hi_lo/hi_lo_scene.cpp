@@ -12,6 +12,7 @@
 #include "kit/views/time_tag.h"
 #include "rewards/popup/claim_and_show.h"
 #include "telemetry/gui_tracking.h"
+#include "ui/header/header_controller.h"
 #include "ui/header/notifications.h"
 #include "ui/localization/localized.h"
 #include "ui/tooltips/tooltip.h"
@@ -57,6 +58,7 @@ void VuDaZuzuroSceneRoot::OnOpened() {
   Own(lowButton->Clicked.Subscribe([this] { Hustle(VuDaZuzuroType::Low, *lowButton); }));
   Own(highButton->Clicked.Subscribe([this] { Hustle(VuDaZuzuroType::High, *highButton); }));
   Own(chestButton->Clicked.Subscribe([this] { ShowRewardsTooltip(); }));
+  Header()->SetUnpaidCoins(VuDaZuzuroService::UnpaidCoins());
   VuDaZuzuroService::ShowOwedChest();
   StartOrLeave(Deal());
 }
@@ -98,6 +100,7 @@ base::Routine VuDaZuzuroSceneRoot::ShowRightGuess(int64_t coins) {
   if (coins > 0) {
     extraRewards->Show({rules::ItemType::Coins, coins},
                        Settings::VuDaZuzuroSettings().extraRewardsNotificationSettings);
+    Header()->SetUnpaidCoins(VuDaZuzuroService::UnpaidCoins());
   }
   co_yield progression->ProgressTo(row.current);
   if (row.IsComplete()) {

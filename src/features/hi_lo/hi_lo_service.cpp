@@ -68,10 +68,7 @@ void SetTokens(int64_t wanted, const rules::ItemTransactionContext& context, con
 void PayTheCoinsOfGuesses() {
   const std::vector<OwedReward> guesses = economy::AllOwed(owedCoins);
   if (guesses.empty()) return;
-  int64_t sum = 0;
-  for (const OwedReward& guess : guesses) {
-    for (const rules::InventoryItem& coins : guess.reward.Rewards) sum += coins.Amount;
-  }
+  const int64_t sum = VuDaZuzuroService::UnpaidCoins();
   Log::Info(
       fmt::format("[VuDaZuzuroService.TryAddCachedCoinsToInventory] previousCoinsAmount: {}, cachedCoinsAmount: {}",
                   Services::Inventory().Item(ItemType::Coins).RealBalance(), sum));
@@ -186,6 +183,14 @@ const VuDaZuzuroTierSettings& VuDaZuzuroService::CurrentTierSettings() const {
   if (tiers.empty()) throw base::InvalidOperationError("Hi-lo has no tiers.");
   const auto* tier = base::FindBy(tiers, &VuDaZuzuroTierSettings::index, CurrentTierUserData().currentIndex);
   return tier ? *tier : tiers.back();
+}
+
+int64_t VuDaZuzuroService::UnpaidCoins() {
+  int64_t sum = 0;
+  for (const OwedReward& guess : economy::AllOwed(owedCoins)) {
+    for (const rules::InventoryItem& coins : guess.reward.Rewards) sum += coins.Amount;
+  }
+  return sum;
 }
 
 HiLoStanding VuDaZuzuroService::Standing() const {

@@ -84,6 +84,8 @@ class VuDaZuzuroService final : public framework::StartingService,
   const VuDaZuzuroTierSettings& CurrentTierSettings() const;
   int32_t WinTokensAmount() const { return IsActive() ? settings.winTokensAmount : 0; }
   static uint32_t Tokens();
+  // Those of right guesses, until they are paid at home.
+  static int64_t UnpaidCoins();
   HiLoStanding Standing() const;
 
   // The start popup until its button has been pressed, and from then on the scene.

@@ -5,10 +5,14 @@
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/rewards_service.h"
+#include "engine/widgets/label.h"
 #include "features/hi_lo/hi_lo_popups.h"
 #include "features/hi_lo/testing/guesser.h"
 #include "features/shop/testing/shopper.h"
 #include "rewards/popup/rewards_popup.h"
+#include "ui/formatting/item_format.h"
+#include "ui/header/currency_view.h"
+#include "ui/header/header_controller.h"
 
 namespace hi_lo {
 namespace {
@@ -43,6 +47,7 @@ class HiLo : public Guesser<app::RegularPlayer> {
   static int64_t Scaled(int32_t amount) {
     return Services::Rewards().ResolveToDisplay({economy::RewardType::ScaledCoins, amount}).amount;
   }
+  static std::string CoinCounter() { return Theatre()->Header()->CoinsView()->Label()->Text(); }
   static size_t Tracked(std::string_view trigger) { return app::TrackedGenericEvents("VuDaZuzuro", trigger).size(); }
   static int CardsFaceUp() {
     const auto cards = engine::SceneObject::FindAll<VuDaZuzuroCardView>();
@@ -106,8 +111,11 @@ TEST_F(HiLo, ARowIsKeptFromVisitToVisitUntilAWrongGuess) {
   Give(ItemType::VuDaZuzuroTokens, 9);
   const Row first = WaitForTheRow().cards;
   EXPECT_NE(CanTap("LowButton"), CanTap("HighButton"));
+  const int64_t coins = Coins();
   GuessRight();
   GuessRight();
+  WaitForTheRow();
+  EXPECT_EQ(CoinCounter(), ui::LocalizationUtilities::CurrencyAmountToNumericString(coins + 2 * Scaled(20)));
   Leave();
   Tap("HiLoButton/Dish");
   EXPECT_EQ(WaitForTheRow().cards, first);

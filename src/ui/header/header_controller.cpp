@@ -47,11 +47,18 @@ base::Routine HeaderController::DelayedRefreshLayoutGroup(Ref<HeaderController> 
   if (header && header->Owner().IsActiveInTree()) LayoutGroup::RebuildBelow(header->Owner());
 }
 
+void HeaderController::SetUnpaidCoins(int64_t amount) {
+  unpaidCoins = amount;
+  auto& inventory = Context->GetService<economy::IInventoryService>();
+  coinsView->SetAmount(inventory.GetItem(rules::ItemType::Coins)->VisualizedBalance() + unpaidCoins);
+}
+
 void HeaderController::OnCoinsUpdated(uint32_t newBalance, int32_t delta) {
+  const int64_t shown = newBalance + unpaidCoins;
   if (CoinsItemAnimationEnabled) {
-    coinsView->SetAmountAndAnimate(newBalance, delta);
+    coinsView->SetAmountAndAnimate(shown, delta);
   } else {
-    coinsView->SetAmount(newBalance);
+    coinsView->SetAmount(shown);
   }
 }
 

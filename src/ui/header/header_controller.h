@@ -39,6 +39,8 @@ class HeaderController : public engine::Component {
 
   engine::Ref<CurrencyView> CoinsView() const { return coinsView; }
   engine::Ref<engine::SceneObject> CoinsVFX() const { return coinsVFX; }
+  // Coins that are won in this scene and paid when it is left. They are shown with the balance.
+  void SetUnpaidCoins(int64_t amount);
   // In the next frame.
   void RefreshLayoutGroup();
 
@@ -55,6 +57,7 @@ class HeaderController : public engine::Component {
 
   engine::Ref<CurrencyView> coinsView;
   engine::Ref<engine::SceneObject> coinsVFX;
+  int64_t unpaidCoins = 0;
 };
 
 }  // namespace ui
