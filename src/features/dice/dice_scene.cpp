@@ -174,7 +174,7 @@ base::Routine DiceRollSceneRoot::Roll(int32_t number) {
   progressBar->UpdateProgress();
   if (Game().FinishedCurrentEvent()) {
     isClosingInProgress = true;
-    Services::EventBus().Publish(DiceRollCompletedEvent{});
+    DiceRollService::AnnounceTheFinish();
     ShowAllDice();
     GoHome();
   }

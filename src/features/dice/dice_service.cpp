@@ -8,6 +8,7 @@
 #include "economy/settings/economy_settings.h"
 #include "features/dice/dice_tracking.h"
 #include "features/shop/tokens/event_token_service.h"
+#include "kit/celebration/celebration_popup.h"
 #include "kit/waits.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -26,6 +27,8 @@ using rules::ItemType;
 
 constexpr economy::GameFeature gameFeature = economy::GameFeature::DiceRoll;
 constexpr char owedMilestone[] = "DiceRollMilestone";
+// The end of the board, from its last lap until the others have been told.
+constexpr char owedFinish[] = "DiceRollFinish";
 
 std::optional<DiceRollDataDto> ToDto(const DiceRollUserData& data) {
   return DiceRollDataDto{.laps = data.laps,
@@ -55,9 +58,18 @@ rules::ItemTransactionContext ContextOf(std::string occasion, std::string detail
   return economy::TransactionContext::CreateContext(gameFeature, std::move(occasion), std::move(details));
 }
 
-std::shared_ptr<framework::ActionFlow> MakeLateMilestoneFlow() {
-  return std::make_shared<kit::PopupFlow>([] { return DiceRollService::ShowOwedMilestone().popup; });
-}
+// For a game that was closed on the board, between a milestone and what it brings.
+class LateMilestoneFlow final : public framework::ActionFlow {
+ public:
+  static bool IsDue() { return economy::FindOwed(owedMilestone) || economy::FindOwed(owedFinish); }
+
+ private:
+  base::Task<> Execute(base::CancelToken token) override {
+    co_await DiceRollService::ShowOwedMilestone().Closed().WithCancellation(token);
+    if (!DiceRollService::AnnounceTheFinish()) co_return;
+    co_await kit::CelebrationPopup::Open(gameFeature)->HideCompletion().WithCancellation(token);
+  }
+};
 
 }  // namespace
 
@@ -75,8 +87,7 @@ DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, co
                   [this](const session::EndGameData& level) {
                     return IsRunning() ? this->settings.GetLevelReward(level.UserFacingLevelDifficulty) : 0;
                   }),
-      lateMilestone(
-          "RestoreRewards", [] { return economy::FindOwed(owedMilestone).has_value(); }, MakeLateMilestoneFlow),
+      lateMilestone("RestoreRewards", &LateMilestoneFlow::IsDue, [] { return std::make_shared<LateMilestoneFlow>(); }),
       exchange(
           shop::EventTokenReplacementFlow::Priority, [this] { return EventId() > 0 && IsOver() && HasLeftovers(); },
           [this] { return MakeExchange(); }) {}
@@ -162,13 +173,23 @@ void DiceRollService::FinishLap() {
       RewardBundle::CreateItemBundle(economy::ToItemList(Settings::Economy().GetDiceRollMilestoneReward(milestone)));
   const std::string details =
       base::JsonObjectBuilder().Add("milestone", milestone).Add("loop_id", Laps() + 1).ToString();
-  economy::Owe({owedMilestone, gift, ContextOf("milestone_reward", details)}, countTheLap);
+  economy::Owe({owedMilestone, gift, ContextOf("milestone_reward", details)}, [&] {
+    countTheLap();
+    if (FinishedCurrentEvent()) economy::Owe({.kind = owedFinish}, economy::noMark);
+  });
 }
 
 rewards::ShownReward DiceRollService::ShowOwedMilestone() {
   const std::optional<economy::OwedReward> gift = economy::FindOwed(owedMilestone);
   if (!gift) return {};
   return rewards::ClaimAndShow(gameFeature, *gift, economy::noMark, {.customTitleKey = "Meta.DiceRoll.StageCompleted"});
+}
+
+bool DiceRollService::AnnounceTheFinish() {
+  const std::optional<economy::OwedReward> finish = economy::FindOwed(owedFinish);
+  if (!finish || !economy::Settle(*finish, economy::noMark)) return false;
+  Services::EventBus().Publish(DiceRollCompletedEvent{});
+  return true;
 }
 
 SingleReward DiceRollService::LandOn(int32_t tile) {

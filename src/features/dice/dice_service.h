@@ -61,6 +61,8 @@ class DiceRollService final : public framework::StartingService,
   economy::SingleReward LandOn(int32_t tile);
   // Pays the oldest milestone that is owed, if any.
   static rewards::ShownReward ShowOwedMilestone();
+  // Tells once that the last milestone has been reached. Whether it did.
+  static bool AnnounceTheFinish();
 
   // These pay nothing.
   void CheatSetLap(int32_t lap);

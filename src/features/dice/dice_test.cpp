@@ -16,6 +16,7 @@
 #include "features/dice/testing/roller.h"
 #include "features/shop/testing/shopper.h"
 #include "features/shop/tokens/tokens_upsell_popup.h"
+#include "kit/celebration/celebration_popup.h"
 #include "rewards/popup/rewards_popup.h"
 #include "tutorials/testing/hint_log.h"
 #include "ui/animation/game_speed_service.h"
@@ -179,6 +180,18 @@ TEST_F(DiceBoard, NoDieIsSpentAfterTheLastMilestoneAndTheRestIsExchangedOnce) {
   EXPECT_EQ(Coins() - before, Scaled(1000) + Scaled(7 * 25));
   EXPECT_EQ(Dice(), 0);
   EXPECT_FALSE(CanTap("DiceButton/Dish"));
+}
+
+TEST_F(DiceBoard, AKillAtTheLastMilestoneOnlyPutsTheCelebrationOff) {
+  StartOn(numTiles, 3, 1);
+  BeginToRoll(1);
+  WaitForPopup<kit::CelebrationPopup>();
+  Kill();
+  Launch();
+  int celebrations = 0;
+  const auto counting = Services::EventBus().Listen<DiceRollCompletedEvent>([&] { ++celebrations; });
+  GetOnUntil("for the celebration", SeesPopup<kit::CelebrationPopup>);
+  EXPECT_EQ(celebrations, 1);
 }
 
 TEST_F(DiceBoard, DuringTheFairTheLastMilestoneBringsASpecialCrownCard) {

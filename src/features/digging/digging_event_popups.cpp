@@ -83,6 +83,10 @@ void FinishMode(int32_t lastStage) {
   if (Digging().IsHardMode() && Digging().ShouldIconBeVisible()) DiggingEventStartPopupHard::Open();
 }
 
+void NoteTheFinish(const economy::OwedReward& lastGift) {
+  economy::Owe({.kind = owedFinish, .details = lastGift.details}, economy::noMark);
+}
+
 }  // namespace
 
 DESCRIBE(DiggingEventPopup) {
@@ -145,9 +149,13 @@ base::Task<> ClaimRewards(base::CancelToken token) {
     rewards::RewardsPopupOptions options;
     options.customTitleKey = "Meta.ChocolateHunt.StageCompleted";
     options.additionalTracking = fmt::format(R"("stage":{},{})", stage + 1, SkinMember(isHardMode));
-    const auto shown = rewards::ClaimAndShow(GameFeature::DiggingEvent, gift, economy::noMark, std::move(options));
+    const bool endsAMode = isFinal || stage == Digging().RegularStageCount() - 1;
+    const economy::Mark mark = endsAMode ? [&gift] { NoteTheFinish(gift); } : economy::noMark;
+    const auto shown = rewards::ClaimAndShow(GameFeature::DiggingEvent, gift, mark, std::move(options));
     co_await shown.Closed().WithCancellation(token);
-    if (isFinal || stage == Digging().RegularStageCount() - 1) FinishMode(stage);
+  }
+  for (const economy::OwedReward& finish : economy::AllOwed(owedFinish)) {
+    if (economy::Settle(finish, economy::noMark)) FinishMode(std::atoi(finish.details.c_str()));
   }
 }
 

@@ -17,6 +17,8 @@ struct DiggingEventUpdatedEvent {};
 
 // The kind of a stage's gift, which is owed from its last square on. The details are the stage, from 0.
 inline constexpr char owedGift[] = "DiggingStage";
+// The end of a mode, from its last gift until it has been celebrated.
+inline constexpr char owedFinish[] = "DiggingFinish";
 
 // The rules and the record of the chocolate hunt.
 class DiggingEventService final : public framework::StartingService,

@@ -97,7 +97,7 @@ class DiggingEventTutorial final : public tutorials::MetaTutorial {
   }
 };
 
-// For a game that was closed between a stage's last square and its gift.
+// For a game that was closed between a stage's last square and its gift, or a mode's last gift and its celebration.
 class LateGiftFlow final : public framework::ActionFlow {
  private:
   base::Task<> Execute(base::CancelToken token) override { return ClaimRewards(token); }
@@ -112,7 +112,9 @@ class DiggingHooks final : public framework::ITickable {
     return Digging().ShouldIconBeVisible() ? Settings::DiggingEventSettings().numberOfSpoonsRewardedPerLevel : 0;
   }
 
-  static bool IsAGiftLate() { return IsBoardClosed() && economy::FindOwed(owedGift); }
+  static bool IsAGiftLate() {
+    return IsBoardClosed() && (economy::FindOwed(owedGift) || economy::FindOwed(owedFinish));
+  }
 
   kit::LevelTokens spoons{
       RewardType::DiggingSpoon, {220, rewards::WinPlace::Digging, rewards::LosePlace::Digging}, &SpoonsPerWin};

@@ -205,6 +205,21 @@ TEST_F(ChocolateHunt, AGiftThatFailsFreesTheBoardAndComesAfterARestart) {
   EXPECT_EQ(Coins(), expected);
 }
 
+TEST_F(ChocolateHunt, AKillBeforeTheCelebrationOnlyPutsItOff) {
+  ArriveWith(200);
+  Digging().CheatStartHardMode();
+  OpenTheBoard();
+  DigUntilSoManyAreLeft(0);
+  TakeTheRewards();
+  Await("the last board", [] { return IsBoardFree() && Digging().CurrentStage() == Digging().FinalStageIndex(); });
+  DigUntilSoManyAreLeft(0);
+  WaitForPopup<RewardsPopup>();
+  Kill();
+  Launch();
+  GetOnUntil("for the celebration", SeesPopup<kit::CelebrationPopup>);
+  EXPECT_FALSE(economy::FindOwed(owedFinish));
+}
+
 TEST_F(ChocolateHunt, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {
   ArriveWith(7);
   const int64_t expected = Coins() + CoinsFor({{ItemType::ScaledCoins, 7 * 25}});
