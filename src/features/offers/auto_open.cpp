@@ -1,6 +1,7 @@
 #include "features/offers/auto_open.h"
 
 #include "base/run_reporting.h"
+#include "contracts/devtools/play_mode.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
 #include "economy/home_events.h"
@@ -9,10 +10,24 @@
 
 namespace offers {
 
+namespace {
+
 using economy::GenericOfferDisplayFlow;
 
+const devtools::PlayModeSwitch preset(240, [](const devtools::CustomPlayModeSettings& settings) {
+  Services::GetService<OfferFlows>().areDisabled = settings.disableOffers;
+});
+
+}  // namespace
+
+bool OfferFlows::AreEnabled() {
+  return !Services::GetService<OfferFlows>().areDisabled;
+}
+
 base::Subscription OnEveryArrivalAtHome(std::function<void()> action) {
-  return economy::OnArrivalAtHome(Services::EventBus(), [action] { base::RunReporting(action); });
+  return economy::OnArrivalAtHome(Services::EventBus(), [action] {
+    if (OfferFlows::AreEnabled()) base::RunReporting(action);
+  });
 }
 
 std::shared_ptr<framework::ActionFlow> EnqueueOfferDisplay(

@@ -14,6 +14,13 @@ class OstrelPopupController;
 
 namespace offers {
 
+// Whether offers of any kind open by themselves. A developer's preset can turn that off; their buttons stay.
+struct OfferFlows : virtual base::Object {
+  static bool AreEnabled();
+
+  bool areDisabled = false;
+};
+
 // Calls back just before the action queue starts, so what it queues is ranked among all flows of the visit.
 [[nodiscard]] base::Subscription OnEveryArrivalAtHome(std::function<void()> action);
 

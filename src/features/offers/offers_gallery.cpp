@@ -65,11 +65,11 @@ GALLERY(Browser, offer_sundaes) {
 
 GALLERY(Browser, offer_air_mail) {
   ArriveAtHome(46, 1);
-  OpenOffer("Live");
+  OpenOffer("AirMail");
 }
 
 GALLERY(Browser, offer_balloon_post) {
-  LookAt("Live", 12, {"CalendarOffer"});
+  LookAt("BalloonPost", 12, {"CalendarOffer"});
 }
 
 GALLERY(Browser, offer_cascading) {

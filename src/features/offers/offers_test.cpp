@@ -73,13 +73,13 @@ class Offers : public OfferVisit<app::Story> {
 TEST_F(Offers, APlayerMeetsAndBuysEachOfAFortnightAndMeetsThemAgainAYearLater) {
   ArriveAtHome(60, 1, {"CalendarOffer"});
   CancelAndThenBuy({1, "Conversion", "PriceButton", 6'250});
-  CancelAndThenBuy({1, "Live", "PriceButton", 10'000});
+  CancelAndThenBuy({1, "AirMail", "PriceButton", 10'000});
   for (const Sale& sale : rotation) {
     GoToDay(sale.day);
     EXPECT_THAT(RotatingButtons(), testing::ElementsAre(sale.offer));
     CancelAndThenBuy(sale);
   }
-  CancelAndThenBuy({14, "Live", "PriceButton", 22'500});
+  CancelAndThenBuy({14, "BalloonPost", "PriceButton", 22'500});
 
   for (const Sale& sale : rotation) {
     GoToDay(26 * 14 + sale.day);

@@ -2,13 +2,14 @@
 
 #include <gmock/gmock.h>
 
-#include "app/testing/scripted_player.h"
+#include "app/testing/regular_player.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/player_data/localization_settings.h"
 #include "devtools/play_mode/preset_lists.h"
 #include "engine/platform/files.h"
 #include "features/end_of_content/end_of_content_data.h"
 #include "features/friend_meter/friend_o_meter_settings.h"
+#include "features/offers/timed_offer_popup.h"
 #include "framework/context/build_flags.h"
 #include "kit/home/home_screen.h"
 #include "player_data/saves/player_data_service.h"
@@ -22,7 +23,7 @@ using testing::Contains;
 using testing::HasSubstr;
 using testing::SizeIs;
 
-class PlayMode : public app::Story {
+class PlayMode : public app::RegularPlayer {
  protected:
   void SetUp() override {
     if (framework::GlobalContext::IsReleaseBuild) GTEST_SKIP();
@@ -37,6 +38,10 @@ class PlayMode : public app::Story {
     Await("the home screen", IsAtHome);
     Run(3);
   }
+
+  void LookAround() override { hasSeenAnOffer |= SeesPopup<offers::TimedOfferPopup>(); }
+
+  bool hasSeenAnOffer = false;
 };
 
 TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
@@ -49,6 +54,8 @@ TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
   EXPECT_FALSE(SeesAHint());
   EXPECT_TRUE(kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::TugOfWar));
   EXPECT_TRUE(kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::DailyTasks));
+  WaitUntilHomeIsFree();
+  EXPECT_FALSE(hasSeenAnOffer);
 
   RestartInPlace();
   EXPECT_EQ(Services::TimeProvider().UtcNow().Date(), base::DateTime::Utc(2026, 1, 10));

@@ -68,9 +68,9 @@ const std::vector<Row> calendar{
     {"team event", 41, "Bubblegum", "BubblegumEvent"},
     {"digging", 42, "Digging", "DiggingEvent", "digs for sweets"},
     {"cascading offer", 43, "CascadingOffer", "Offers"},
-    {"calendar offer", 43, "Balloon post"},
+    {"calendar offer", 43, "BalloonPostPopup"},
     {"race", 44, "Race", "EpisodeRaceTournament", "joins a race"},
-    {"catalog's offer", 46, "Air mail"},
+    {"catalog's offer", 46, "AirMailPopup"},
     {"dice board", 47, "DiceRoll", "DiceRoll", "rolls the dice"},
     {"jigsaw", 49, "Jigsaw", "ZuradiZorod"},
     {"troll hunt", 50, "hunts the troll", "CatchTheTroll"},
@@ -162,8 +162,6 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) {
       const std::string& name = popup->Owner().Name();
       met.try_emplace(name.substr(0, name.find("(Clone)")), now);
-      if (!name.starts_with("LivePopup")) continue;
-      for (const std::string& text : TextsOnScreen()) met.try_emplace(text, now);
     }
     if (diary.size() != std::exchange(linesInTheDiary, diary.size())) {
       for (const auto& line : diary) met.try_emplace(line.first, now);

@@ -101,7 +101,8 @@ TEST_F(CascadingOffer, OpensByItselfAtMostEveryTwelveHours) {
   ArriveAtHome(43, 5, {"CascadingOffer"});
   const auto opensAfter = [this](double hours) {
     PassTime(base::TimeSpan::FromHours(hours));
-    const bool wasSeen = ComeHomeAndMeet("Chocolate falls");
+    // Other offers may leave no room for it in the first visit.
+    const bool wasSeen = ComeHomeAndMeet("Chocolate falls") || ComeHomeAndMeet("Chocolate falls");
     CloseTheOffers();
     return wasSeen;
   };

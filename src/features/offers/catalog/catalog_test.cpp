@@ -40,15 +40,15 @@ TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDura
   ArriveAtHome(46, 1);
   const int64_t start = LastRunOf("AirMail").TriggeredTimestamp().Seconds();
   Relaunch(TimeSpan::FromHours(20));
-  EXPECT_TRUE(SeesButtonOf("Live"));
+  EXPECT_TRUE(SeesButtonOf("AirMail"));
 
   Relaunch(TimeSpan::FromDays(7));
-  EXPECT_FALSE(SeesButtonOf("Live"));
+  EXPECT_FALSE(SeesButtonOf("AirMail"));
   EXPECT_EQ(LastRunOf("AirMail").Status(), OfferStatus::Timeout);
   EXPECT_EQ(LastRunOf("AirMail").CompletedTimestamp().Seconds(), start + 86'400);
 
   Relaunch(TimeSpan::FromHours(5));
-  EXPECT_TRUE(SeesButtonOf("Live"));
+  EXPECT_TRUE(SeesButtonOf("AirMail"));
   std::vector<std::string> starts;
   for (const auto& event : app::TrackedGenericEvents("OfferEvent", "offer_start")) starts.push_back(event[2]);
   EXPECT_THAT(starts, ElementsAre("AirMail_1", "AirMail_2"));
@@ -56,7 +56,7 @@ TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDura
 
 TEST_F(CatalogOffer, AnUnregisteredOneWaitsForItsPopupAndIsTakenUpAgain) {
   ArriveAtHome(46, 1);
-  OpenOffer("Live");
+  OpenOffer("AirMail");
   const auto config = Services::Offers().TryGetOffer("AirMail")->Config().CloneWithOverrides({}, {});
   EXPECT_FALSE(Services::Offers().Register({config}));
   int destroyed = 0;
@@ -68,10 +68,10 @@ TEST_F(CatalogOffer, AnUnregisteredOneWaitsForItsPopupAndIsTakenUpAgain) {
     CloseTheOffers();
     EXPECT_EQ(destroyed, 1);
   }
-  EXPECT_FALSE(SeesButtonOf("Live"));
+  EXPECT_FALSE(SeesButtonOf("AirMail"));
 
   EXPECT_TRUE(Services::Offers().Register({config}));
-  OpenOffer("Live");
+  OpenOffer("AirMail");
   EXPECT_EQ(LastRunOf("AirMail").Ordinal(), 1);
   RestartInPlace();
   Run(1);
@@ -94,17 +94,17 @@ TEST_F(CatalogOffer, AWidgetThatIsNoOffersButtonStaysOffTheHomeScreen) {
 
 TEST_F(CatalogOffer, ACalendarOfferAndItsActivityEndEachOther) {
   ArriveAtHome(43, 12, {"CalendarOffer"});
-  OpenOffer("Live");
+  OpenOffer("BalloonPost");
   Tap("PriceButton");
   shop::PayAndCollect();
   EXPECT_FALSE(IsTheActivityRunning());
   Relaunch(TimeSpan::FromDays(2));
-  EXPECT_FALSE(SeesButtonOf("Live"));
+  EXPECT_FALSE(SeesButtonOf("BalloonPost"));
 
   Relaunch(TimeSpan::FromDays(12));
-  EXPECT_TRUE(SeesButtonOf("Live"));
+  EXPECT_TRUE(SeesButtonOf("BalloonPost"));
   Relaunch(TimeSpan::FromDays(5));
-  EXPECT_FALSE(SeesButtonOf("Live") || IsTheActivityRunning());
+  EXPECT_FALSE(SeesButtonOf("BalloonPost") || IsTheActivityRunning());
   EXPECT_EQ(LastRunOf("BalloonPost").Status(), OfferStatus::Timeout);
   EXPECT_EQ(LastRunOf("BalloonPost").CompletedTimestamp().ToDateTime(), Day(29).Date());
 }

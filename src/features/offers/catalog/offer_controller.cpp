@@ -4,6 +4,7 @@
 
 #include "contracts/services.h"
 #include "engine/core/loop.h"
+#include "features/offers/auto_open.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
 #include "player_data/saves/player_data_service.h"
@@ -102,7 +103,7 @@ void OfferController::EnqueueTrigger() {
 }
 
 void OfferController::EnqueueDisplay() {
-  if (!CanDisplay()) return;
+  if (!CanDisplay() || !OfferFlows::AreEnabled()) return;
   Queue().Enqueue(OfferPriorities::OfferEnqueueDisplay, std::make_shared<DisplayOfferFlow>(shared_from_this()));
 }
 

@@ -3,7 +3,6 @@
 #include <list>
 #include <set>
 
-#include "contracts/devtools/play_mode.h"
 #include "contracts/economy/shop_events.h"
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
@@ -120,11 +119,8 @@ class RotatingOffers final : public virtual base::Object {
     subscriptions += bus.Listen<shop::AddPurchasedProductsEndEvent>([this] { ShowRestoredFreeItems(); });
   }
 
-  bool offersFlowIsDisabled = false;
-
  private:
   void Remind() {
-    if (offersFlowIsDisabled) return;
     for (GenericOfferController& controller : controllers) controller.Remind();
   }
 
@@ -155,11 +151,8 @@ const framework::ServiceGroup services("offers", [](framework::Registration& gam
       {&game.Add<OfferBazaarService>(game.Saved<OfferBazaarData>()), HomePlace::OfferBazaar},
       {&game.Add<OfferSMLService>(game.Saved<OfferSMLData>()), HomePlace::OfferSML, easyToLeave},
   };
+  game.Add<OfferFlows>();
   game.Add<RotatingOffers>(game.bus, families);
-});
-
-const devtools::PlayModeSwitch preset(240, [](const devtools::CustomPlayModeSettings& settings) {
-  Services::GetService<RotatingOffers>().offersFlowIsDisabled = settings.disableOffers;
 });
 
 }  // namespace
