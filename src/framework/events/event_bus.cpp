@@ -26,10 +26,16 @@ IEventBus::IEventBus() : life(this, [](IEventBus*) {}) {}
 IEventBus::~IEventBus() = default;
 
 base::Subscription IEventBus::Listen(EventHandler handler) {
-  handler.silenced = std::make_shared<bool>(false);
+  const auto silenced = std::make_shared<bool>(false);
+  handler.silenced = silenced;
   AddHandler(handler);
-  return base::Subscription([bus = Life(), handler = std::move(handler)] {
-    *handler.silenced = true;
+  // Only the bus keeps what the handler captured: that may end a wait, and who waits may own this subscription.
+  handler.handler.closure.reset();
+  handler.silenced.reset();
+  return base::Subscription([bus = Life(), flag = std::weak_ptr(silenced), handler = std::move(handler)] {
+    const auto silenced = flag.lock();
+    if (!silenced) return;
+    *silenced = true;
     if (const auto alive = bus.lock()) alive->RemoveHandler(handler);
   });
 }

@@ -1,5 +1,6 @@
 #include "framework/events/event_bus.h"
 
+#include "base/task.h"
 #include "framework/events/debugging_post_processor.h"
 #include "framework/events/stalling_event_bus.h"
 #include "framework/testing/assertions.h"
@@ -90,6 +91,39 @@ TEST_F(Buses, AnEndedSubscriptionIsNotCalledEvenByThePublishUnderWay) {
 
   subscription = EventBus().Listen<&Listener::OnPing>(&b);
   EXPECT_NO_THROW(subscription.Dispose());
+}
+
+TEST_F(Buses, ListeningAnewOutlastsTheEarlierSubscription) {
+  base::Subscription subscription = bus.Listen<&Listener::OnPing>(&a);
+  subscription = bus.Listen<&Listener::OnPing>(&a);
+  bus.Publish(Saying("1"));
+  EXPECT_EQ(Heard(), "a1 ");
+}
+
+base::Subscription EndAtPing(IEventBus& bus, base::Task<>& wait) {
+  const base::TaskSource<> heard;
+  wait = heard.GetTask();
+  return bus.Listen<Ping>([heard] { heard.TrySetResult(); });
+}
+
+base::Task<> WaitForPing(IEventBus& bus, [[maybe_unused]] std::shared_ptr<int> local) {
+  base::Task<> ping;
+  const base::Subscription listening = EndAtPing(bus, ping);
+  co_await ping;
+}
+
+TEST_F(Buses, WhoStillWaitsForAnEventIsReleasedWithTheBus) {
+  const auto local = std::make_shared<int>();
+  const base::Task<> done = WaitForPing(bus, local);
+  bus.Publish(Saying("1"));
+  EXPECT_TRUE(done.IsDone());
+
+  auto shortLived = std::make_unique<EventBus>();
+  const base::Task<> givenUp = WaitForPing(*shortLived, local);
+  EXPECT_GT(local.use_count(), 1);
+  shortLived.reset();
+  EXPECT_FALSE(givenUp.IsDone());
+  EXPECT_EQ(local.use_count(), 1);
 }
 
 TEST_F(Buses, ProcessorsFollowTheSubscribersUnlessOneFails) {
