@@ -19,14 +19,15 @@ using engine_support::UiRect;
 constexpr float secondsToAppear = 1;
 constexpr float longestCoveredSeconds = 6;
 
-Routine GuardedTap(float guardSeconds, bool swallowsTheTap) {
-  ui::InputBlocker blocker;
+Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks) {
+  std::optional<ui::InputBlocker> blocker;
+  if (blocks != GuidedStep::Blocks::Nothing) blocker.emplace();
   // The tap that ended the step before lasts for this whole frame.
   co_yield nextFrame;
   co_yield engine_support::WaitForTime(guardSeconds);
-  if (!swallowsTheTap) blocker.AllowInput();
+  if (blocks == GuidedStep::Blocks::TheGuardTime) blocker.reset();
   co_yield engine_support::WaitForUserTapCoroutine();
-  if (swallowsTheTap) co_yield nextFrame;
+  if (blocks == GuidedStep::Blocks::TheTapToo) co_yield nextFrame;
 }
 
 bool CanBePressed(const Ref<engine::Button>& button) {
@@ -85,27 +86,31 @@ Routine GuidedStep::UntilClick(Ref<engine::Button> button) const {
 }
 
 Routine GuidedStep::UntilTap() const {
-  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, false);
+  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::TheGuardTime);
 }
 
 Routine GuidedStep::UntilLongGuardedTap() const {
-  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, false);
+  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, Blocks::TheGuardTime);
 }
 
 Routine GuidedStep::UntilBlockedTap() const {
-  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, true);
+  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::TheTapToo);
 }
 
 Routine GuidedStep::UntilLongBlockedTap() const {
-  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, true);
+  return UntilTap(Settings::Ftue().LongMinTimeToWaitForTapInTextTutorialMessages, Blocks::TheTapToo);
 }
 
 Routine GuidedStep::UntilUnguardedTap() const {
-  return UntilTap(0, false);
+  return UntilTap(0, Blocks::TheGuardTime);
 }
 
-Routine GuidedStep::UntilTap(float guardSeconds, bool swallowsTheTap) const {
-  return Show(*this, Ending::Tap, GuardedTap(guardSeconds, swallowsTheTap), {});
+Routine GuidedStep::UntilTapDuringPlay() const {
+  return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::Nothing);
+}
+
+Routine GuidedStep::UntilTap(float guardSeconds, Blocks blocks) const {
+  return Show(*this, Ending::Tap, GuardedTap(guardSeconds, blocks), {});
 }
 
 Routine GuidedStep::Until(Routine end) const {

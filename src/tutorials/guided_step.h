@@ -22,6 +22,7 @@ class Tutorial;
 class GuidedStep {
  public:
   static constexpr float usualScale = 1.8f;
+  enum class Blocks { Nothing, TheGuardTime, TheTapToo };
 
   // Scripts get theirs from Tutorial::Say and Tutorial::Point.
   GuidedStep(Tutorial& lesson, std::optional<std::string> text, ui::TextHint::ScreenPos place)
@@ -62,6 +63,8 @@ class GuidedStep {
   base::Routine UntilBlockedTap() const;
   base::Routine UntilLongBlockedTap() const;
   base::Routine UntilUnguardedTap() const;
+  // For a text that comes while the player is about to move: it never takes a touch from the game.
+  base::Routine UntilTapDuringPlay() const;
 
   base::Routine Until(base::Routine end) const;
   base::Routine Until(std::function<bool()> condition) const;
@@ -74,7 +77,7 @@ class GuidedStep {
   enum class Ending { Tap, Click, Other };
 
   GuidedStep& AtWidget(engine::Ref<engine::SceneObject> object, engine::Vec2 scale);
-  base::Routine UntilTap(float guardSeconds, bool swallowsTheTap) const;
+  base::Routine UntilTap(float guardSeconds, Blocks blocks) const;
   static base::Routine Show(GuidedStep step, Ending ending, base::Routine end, engine::Ref<engine::Button> button);
 
   Tutorial* lesson;

@@ -88,7 +88,7 @@ class Level1CoreTutorial final : public FirstLevelTutorial {
       delay = laterHintDelay;
       if (areSettingsOpen) continue;
       FunnelSteps::Level1HintShown.Track();
-      co_yield Say(key, GetScreenPos()).UntilTap();
+      co_yield Say(key, GetScreenPos()).Or(WaitForNextUserAction()).UntilTapDuringPlay();
       key = "Tutorials.Gameplay.CoreGameplay02";
       FunnelSteps::Level1HintHidden.Track();
     }

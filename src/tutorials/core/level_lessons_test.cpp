@@ -231,7 +231,13 @@ TEST_F(LevelLessons, Level1HintsAfterOneSecondAndThenAfterTwo) {
   EXPECT_TRUE(RunUntil(SeesAHint, 1.1f));
   EXPECT_TRUE(Sees(TextOf("CoreGameplay02")));
 
-  FollowAHint();
+  // The player may have been about to move.
+  const int moves = Rules().ActionsCountIncludingUndo();
+  TapCard(Rules().GetAllCardsThatCanBeActivated().front());
+  Run(0.1f);
+  EXPECT_EQ(Rules().ActionsCountIncludingUndo(), moves + 1);
+  EXPECT_FALSE(SeesAHint());
+
   const int cardsInStock = Rules().StockPile().Count();
   TapCard(Rules().StockPile().TopCard());
   EXPECT_EQ(Rules().StockPile().Count(), cardsInStock);
