@@ -33,11 +33,12 @@ class TasksButtonController final : public ui::UiControl {
   engine::Ref<engine::SceneObject> taskAvailableIndicator;
   engine::Ref<engine::Label> availableTaskCountIndicatorLabel;
   engine::Ref<engine::Label> postcardText;
+  engine::Ref<engine::SceneObject> smallPostcards;
 };
 
 DESCRIBE(TasksButtonController) {
   type.FIELD(tasksButton).FIELD(progressBar).FIELD(sliderFill).FIELD(taskAvailableIndicator);
-  type.FIELD(availableTaskCountIndicatorLabel).FIELD(postcardText);
+  type.FIELD(availableTaskCountIndicatorLabel).FIELD(postcardText).FIELD(smallPostcards);
 }
 COMPONENT(TasksButtonController);
 
@@ -57,6 +58,9 @@ void TasksButtonController::OnCreated() {
 void TasksButtonController::UpdateAll() {
   const AreaProgressionService& areas = Services::AreaProgression();
   Owner().SetActive(!areas.ShouldShowEndOfContentPostcard(areas.CurrentArea()));
+  for (const auto& postcard : smallPostcards->Children()) {
+    postcard->SetActive(postcard->Name() == areas.CurrentArea().name);
+  }
   SetProgress(areas.AreaProgress(), false);
   UpdateAvailableTasksIndicator();
   postcardText->SetText(
