@@ -104,6 +104,20 @@ TEST_F(PostcardTasks, TheEnergyCounterOpensThePopupWhichFoldsAwayAndBack) {
   EXPECT_FALSE(CanTap("EnergyView/Plus"));
 }
 
+TEST_F(PostcardTasks, TheButtonShowsThePostcardThatIsBeingBuilt) {
+  StartAtHome(11);
+  const auto pictures = engine::SceneObject::FindNamed("SmallPostcards");
+  for (int32_t index = 0; index < std::ssize(Settings::AreaProgression().areas); ++index) {
+    SetProgress(index, 0);
+    Services::EventBus().Publish(AreaCompletedAnimationDoneEvent{});
+    std::vector<std::string> shown;
+    for (const auto& picture : pictures->Children()) {
+      if (picture->IsActiveInTree()) shown.push_back(picture->Name());
+    }
+    EXPECT_THAT(shown, ElementsAre(Settings::AreaProgression().areas[index].name));
+  }
+}
+
 TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictureAndTheNextPostcard) {
   OpenTasks(5, 2);
   const std::pair<std::string, std::function<bool()>> stages[] = {
