@@ -68,7 +68,10 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
     const auto hasTheTeam = [team] { return team.IsDone(); };
     co_yield Expect(hasTheTeam);
     if (team.Status() != base::TaskStatus::Succeeded || team.Result()) co_return;
-    co_yield Say("Meta.TeamEvent.NotInTeam", NextToHost).At(HomeButton(HomePlace::Bubblegum)).UntilBlockedTap();
+    co_yield Say("Meta.TeamEvent.NotInTeam", NextToHost)
+        .WithConfirm()
+        .At(HomeButton(HomePlace::Bubblegum))
+        .UntilBlockedTap();
     Services::Tutorials().MarkTutorialAsFinished(noTeamNotification);
   }
 };

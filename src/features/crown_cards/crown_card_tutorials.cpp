@@ -93,9 +93,9 @@ class MetaSpecialCollectionsTutorial final : public AlbumsTutorial {
     co_yield Say("Tutorials.Meta.Albums", NextToHost).Reskinned().At(AlbumsButton(), tileScale).UntilClick();
     co_yield ExpectPopup<AlbumsPopup>();
     Track(2, "Special Collection Tutorial opened collection 1");
-    co_yield Say("Tutorials.Meta.Albums.ZozuZozav4", Right).Reskinned().UntilTap();
+    co_yield Say("Tutorials.Meta.Albums.ZozuZozav4", Right).WithConfirm().Reskinned().UntilTap();
     Track(3, "Special Collection Tutorial opened collection 2");
-    co_yield Say("Tutorials.Meta.Albums.ZozuZozav5", Left).Reskinned().UntilTap();
+    co_yield Say("Tutorials.Meta.Albums.ZozuZozav5", Left).WithConfirm().Reskinned().UntilTap();
     MarkAsCompleted();
   }
 };

@@ -102,7 +102,10 @@ class DailyTasksTutorial final : public tutorials::MetaTutorial {
     Services::DailyTasks().TryStartNewDay();
     co_yield Expect([] { return HomeButton(HomePlace::DailyTasks) != nullptr; });
     MarkAsCompleted();
-    co_yield Say("Tutorials.Meta.DailyTasks.Text1", NextToHost).At(HomeButton(HomePlace::DailyTasks)).UntilBlockedTap();
+    co_yield Say("Tutorials.Meta.DailyTasks.Text1", NextToHost)
+        .WithConfirm()
+        .At(HomeButton(HomePlace::DailyTasks))
+        .UntilBlockedTap();
     kit::InfoPopup::Open(infoPopup);
     co_yield WaitUntilClosed<kit::InfoPopup>();
     DailyTasksPopup::Open(GuiPlace::MetaScreen);

@@ -76,7 +76,7 @@ class OnFireMetaButtonTutorial final : public tutorials::MetaTutorial {
     Track(2, "OnFire");
     const auto oven = Popup<PlayPopupController>()->EventsRoot()->FirstBelow<OnFirePrePlayLevelPopupWidget>();
     co_yield BlockInputFor(entranceSeconds);
-    co_yield Say("Tutorials.Meta.OnFireBetup.Text2", Right).At(oven, 1.2f).UntilUnguardedTap();
+    co_yield Say("Tutorials.Meta.OnFireBetup.Text2", Right).WithConfirm().At(oven, 1.2f).UntilUnguardedTap();
 
     Track(3, "InfoPopup");
     OnFireInfoPopup::Open();

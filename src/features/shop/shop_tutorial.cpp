@@ -37,7 +37,7 @@ class ShopPopupFirstTimeFreeGiftTutorial final : public tutorials::MetaTutorial 
     const engine::Ref<ShopPopup> popup = Popup<ShopPopup>();
     const auto isOver = [this, popup] { return hasCollected || !popup; };
     co_yield base::Until(isOver);
-    if (popup) co_yield Say("Tutorials.Meta.ShopMore", NextToHost).At(popup->SeeMoreButton()).UntilTap();
+    if (popup) co_yield Say("Tutorials.Meta.ShopMore", NextToHost).WithConfirm().At(popup->SeeMoreButton()).UntilTap();
   }
 
   base::Routine LeadToTheWheel() {

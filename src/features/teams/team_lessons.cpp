@@ -84,7 +84,7 @@ class PlayerProfileMetaTutorial final : public tutorials::MetaTutorial {
     TrackStep("PlayerProfileMetaTutorial", 2, "Opened PlayerProfile with highlighted avatar");
     co_yield ExpectPopup<PlayerProfilePopup>();
     const auto pencil = Popup<PlayerProfilePopup>()->EditPlayerAvatarButton();
-    co_yield Say("Tutorials.Meta.PlayerProfile.5", Right).At(pencil, profileSpotScale).UntilTap();
+    co_yield Say("Tutorials.Meta.PlayerProfile.5", Right).WithConfirm().At(pencil, profileSpotScale).UntilTap();
     MarkAsCompleted();
   }
 };
@@ -117,7 +117,7 @@ class PlayerProfileTeamsTutorial final : public tutorials::MetaTutorial {
     TrackStep("PlayerProfileTeamsTutorial", 2, "Highlighted first player");
     // The row is as wide as the panel, so the light falls on its face.
     const auto face = FirstMember()->Owner().Find("Avatar");
-    co_yield Say("Tutorials.Meta.PlayerProfile.4", Right).At(face, profileSpotScale).UntilTap();
+    co_yield Say("Tutorials.Meta.PlayerProfile.4", Right).WithConfirm().At(face, profileSpotScale).UntilTap();
     MarkAsCompleted();
   }
 };

@@ -118,7 +118,7 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
     const engine::Ref<engine::Button> widgetButton = HomeButton(HomePlace::TreatTrail);
     if (!widgetButton) co_return;
     tracking::TutorialShown(1);
-    co_yield Say("Tutorials.Meta.TreatTrail.Text1", NextToHost).At(widgetButton).UntilBlockedTap();
+    co_yield Say("Tutorials.Meta.TreatTrail.Text1", NextToHost).WithConfirm().At(widgetButton).UntilBlockedTap();
 
     const engine::Ref<TreatTrailPopup> popup = TreatTrailPopup::Open();
     // The texts stand where he does.
@@ -132,7 +132,7 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
       co_yield WaitForTheHighlightToGo();
     }
     tracking::TutorialShown(3);
-    co_yield Say("Tutorials.Meta.TreatTrail.Text3", NextToHost).UntilBlockedTap();
+    co_yield Say("Tutorials.Meta.TreatTrail.Text3", NextToHost).WithConfirm().UntilBlockedTap();
   }
 };
 
