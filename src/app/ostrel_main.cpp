@@ -12,7 +12,7 @@
 int main(int count, char** arguments) {
   using engine::Console;
   if (framework::GlobalContext::IsReleaseBuild)
-    Console::SetPrinting(Console::WishedPrinting(Console::Printing::Troubles));
+    Console::SetPrinting(Console::WishedPrinting(Console::Printing::Errors));
   try {
     engine::App::SetArguments({arguments + 1, arguments + count});
     // A data folder that can't be had is better said before a window opens.

@@ -39,7 +39,7 @@ void Print(const LogLine& line) {
 
 void Publish(LogLine line, const Object* about) {
   if (about != nullptr) line.about = about->Name();
-  const auto needed = line.kind == Console::Plain ? Console::Printing::Everything : Console::Printing::Troubles;
+  const auto needed = line.kind <= Console::Warning ? Console::Printing::Everything : Console::Printing::Errors;
   if (printed >= needed) Print(line);
   Listeners& listeners = Listening();
   const std::lock_guard lock(listeners.mutex);

@@ -24,8 +24,8 @@ struct Console {
   [[nodiscard]] static base::Subscription OnEveryLine(Listener listener);
   [[nodiscard]] static base::Subscription OnMainThreadLine(Listener listener);
 
-  enum class Printing { Nothing, Troubles, Everything };
-  // Which lines also go to the standard error stream. Troubles are all but the plain ones.
+  enum class Printing { Nothing, Errors, Everything };
+  // Which lines also go to the standard error stream. Errors are all but the plain ones and the warnings.
   static void SetPrinting(Printing printing);
   // Everything if OSTREL_LOG=1 is set, and else what is usual.
   static Printing WishedPrinting(Printing usual);
