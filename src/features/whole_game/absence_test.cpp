@@ -177,6 +177,28 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
     PlayTheNextLevel();
   }
 
+  // They take what they are given, and turn down the invitations to play. Whether the queue has held something back.
+  bool LookAtAllThatComes() {
+    constexpr int calmFrames = 120;
+    int calm = 0;
+    GetOnUntil("for the play button", [&calm] {
+      const bool hasPopups = ui::PopupManager::Instance().HasActivePopups();
+      for (const char* popup : {"HiLoStartPopup", "TowerIntroPopup", "JigsawPuzzle"}) {
+        if (hasPopups) TapIfThere(std::string(popup) + "/CloseButton");
+      }
+      calm = IsAtHome() && !hasPopups && (calm % 10 != 0 || CanTap("Play/PlayButton")) ? calm + 1 : 0;
+      return calm > calmFrames;
+    });
+    return std::ranges::any_of(TakeWarnings(),
+                               [](const std::string& line) { return line.find("execution limit") != line.npos; });
+  }
+
+  bool VisitHomeAgain() {
+    JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
+    GiveUp();
+    return LookAtAllThatComes();
+  }
+
   int laterVisits = 0;
 
  private:
@@ -241,34 +263,29 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
     for (const auto& deck : std::vector(tasks.ActiveCycle().value().decks)) tasks.TrackProgress(deck.variant, plenty);
   }
 
-  // They take what they are given, and turn down the invitations to play. Whether the queue has held something back.
-  bool LookAtAllThatComes() {
-    constexpr int calmFrames = 120;
-    int calm = 0;
-    GetOnUntil("for the play button", [&calm] {
-      const bool hasPopups = ui::PopupManager::Instance().HasActivePopups();
-      for (const char* popup : {"HiLoStartPopup", "TowerIntroPopup", "JigsawPuzzle"}) {
-        if (hasPopups) TapIfThere(std::string(popup) + "/CloseButton");
-      }
-      calm = IsAtHome() && !hasPopups && (calm % 10 != 0 || CanTap("Play/PlayButton")) ? calm + 1 : 0;
-      return calm > calmFrames;
-    });
-    return std::ranges::any_of(TakeWarnings(),
-                               [](const std::string& line) { return line.find("execution limit") != line.npos; });
-  }
-
-  bool VisitHomeAgain() {
-    JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
-    GiveUp();
-    return LookAtAllThatComes();
-  }
-
   bool wasAskedToRate = false;
 };
 
 TEST_F(Absence, AllThatIsDueComesOnceAndInTurn) {
   LeaveAndComeBack({6});
   EXPECT_GT(laterVisits, 0) << "The limit has held nothing back";
+}
+
+TEST_F(Absence, OffersLeaveTheFirstVisitOfADayToWhatIsDue) {
+  StartAtHome(75, {.features = {app::all}, .activities = {app::all}, .date = Day{3}.Noon()});
+  LookAtAllThatComes();
+  Quit();
+  PassTime(base::TimeSpan::FromDays(1));
+
+  const auto isAnOffer = [](const std::string& popup) { return popup.find("Offer") != popup.npos; };
+  const PopupLog log;
+  BeginLaunch();
+  WaitForHome();
+  EXPECT_TRUE(LookAtAllThatComes()) << "Nothing has been held back";
+  EXPECT_THAT(log.others, testing::Contains("DailyLoginPopup"));
+  EXPECT_EQ(std::ranges::count_if(log.others, isAnOffer), 0) << base::Join(log.others, ", ");
+  VisitHomeAgain();
+  EXPECT_GT(std::ranges::count_if(log.others, isAnOffer), 0);
 }
 
 class LongAbsence : public Absence, public testing::WithParamInterface<int> {};
