@@ -234,7 +234,8 @@ void RewardsPopupView::ReleaseAllReservations() {
 }
 
 engine::Tween RewardsPopupView::FadeLightBackground(float alpha) {
-  return engine::Tweens::Fade(*lightBackgroundImage, alpha, lightFadeSeconds);
+  // Quick at first: behind an opened pack it would stand for a moment with nothing on it.
+  return engine::Tweens::Fade(*lightBackgroundImage, alpha, lightFadeSeconds).Ease(engine::Easing::OutCubic);
 }
 
 base::Routine RewardsPopupView::PlayToTapToCollectAndWait() {

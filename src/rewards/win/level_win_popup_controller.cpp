@@ -7,7 +7,6 @@
 #include "contracts/audio/audio_settings.h"
 #include "engine/animation/clip_player.h"
 #include "engine/animation/particles.h"
-#include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
@@ -34,8 +33,6 @@ using ui::Localization;
 constexpr audio::AudioCue winSound{"PLAY_END_GAME_WIN"};
 constexpr float firstTileDelay = 0.25f;
 constexpr float firstExtraTileDelay = 0.7f;
-constexpr float darkeningSeconds = 0.3f;
-constexpr int steppedBackOrder = 1;
 
 base::Routine PlayAndFinish(Ref<engine::ClipPlayer> player, Ref<engine::Clip> clip, framework::Async<> played) {
   co_yield engine_support::PlayAnimation(player, clip);
@@ -45,7 +42,7 @@ base::Routine PlayAndFinish(Ref<engine::ClipPlayer> player, Ref<engine::Clip> cl
 }  // namespace
 
 DESCRIBE(LevelWinPopupController) {
-  type.FIELD(canvas).FIELD(animationPlayer).FIELD(panelContainer).FIELD(darkBackground).FIELD(levelInfo);
+  type.FIELD(animationPlayer).FIELD(panelContainer).FIELD(levelInfo);
   type.FIELD(levelRewards).FIELD(extraRewards).FIELD(tapToCollectController).FIELD(stockPileCoinText);
   type.FIELD(coinsNotification).FIELD(coinsVFX).FIELD(coinRainVFX).FIELD(celebration);
   type.FIELD(overridePopupShownEvent).FIELD(overridePopupHiddenEvent).FIELD(noAudio);
@@ -143,15 +140,6 @@ IAsync<> LevelWinPopupController::PlayClip(const std::string& name) {
   engine::StartRoutine(
       PlayAndFinish(animationPlayer, special ? special : animationPlayer->Find(engine::Key(name)), played));
   return played;
-}
-
-base::Routine LevelWinPopupController::StepBackFor(base::Routine show) {
-  const Ref<engine::Canvas> own = canvas;
-  own->SetOrder(steppedBackOrder);
-  own->SetOverrideSorting(true);
-  engine::Tweens::Fade(*darkBackground, 1, darkeningSeconds);
-  co_yield std::move(show);
-  if (own) own->SetOverrideSorting(false);
 }
 
 }  // namespace rewards

@@ -10,7 +10,6 @@
 #include "rewards/win/win_rewards.h"
 
 namespace engine {
-class Canvas;
 class Particles;
 }  // namespace engine
 namespace ui {
@@ -53,8 +52,6 @@ class LevelWinPopupController : public ui::UiControl {
 
   // For an ad that was watched: grants so many percent more coins at once, and flies them from there to their tile.
   void AddAdReward(int32_t percentage, engine::Vec3 from);
-  // Darkens the popup and puts it behind other canvases for the length of a show, such as the opening of a pack.
-  base::Routine StepBackFor(base::Routine show);
 
   const Outcome& EndGameData() const { return data; }
   int32_t Multiplier() const;
@@ -76,10 +73,8 @@ class LevelWinPopupController : public ui::UiControl {
   base::Routine HandOut(economy::RewardType type);
   base::Routine RunApart(base::Routine routine);
 
-  engine::Ref<engine::Canvas> canvas;
   engine::Ref<engine::ClipPlayer> animationPlayer;
   engine::Ref<engine::SceneObject> panelContainer;
-  engine::Ref<engine::Image> darkBackground;
   engine::Ref<engine::Label> levelInfo;
   engine::Ref<RewardTray> levelRewards;
   engine::Ref<RewardTray> extraRewards;

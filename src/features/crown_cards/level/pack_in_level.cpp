@@ -60,9 +60,9 @@ std::optional<rewards::WinReward> PackInLevel::RewardOf(const session::EndGameDa
   return rewards::WinReward{.reward = OfferedPackAsReward(), .isMultiplied = false};
 }
 
-base::Routine PackInLevel::AfterHandOut(economy::SingleReward reward, WinFeature::Popup popup) {
+base::Routine PackInLevel::AfterHandOut(economy::SingleReward reward, WinFeature::Popup /*popup*/) {
   if (!OffersCardPack() || reward.type != OfferedPackAsReward().type) return {};
-  return popup->StepBackFor(OpenPacks({Albums().OfferedPack()}, true));
+  return OpenPacks({Albums().OfferedPack()}, true);
 }
 
 }  // namespace crown_cards
