@@ -13,7 +13,6 @@
 #include "features/cup/testing/mocked_cup_api.h"
 #include "features/profile/player_avatar_icon.h"
 #include "features/profile/player_name_popup.h"
-#include "features/profile/testing/typing.h"
 #include "kit/views/leaderboard.h"
 #include "liveops/activity_service.h"
 #include "sdk/testing/sdk_fixture.h"
@@ -79,7 +78,7 @@ TEST_F(CupStory, APlayerWithoutANameIsInvitedOnceAndJoinsWithOne) {
   Tap("CupButton/Dish");
   Tap("CupBeginsPopup/DoneButton");
   WaitForPopup<profile::PlayerNamePopup>();
-  profile::TypeInto("InputText", "Pip");
+  engine::Finger::Type("Pip");
   Tap("ConfirmButton");
   WaitToSee("Let's go");
   Tap("CupBeginsPopup/DoneButton");
