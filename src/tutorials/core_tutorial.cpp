@@ -84,6 +84,15 @@ rules::Cards CoreTutorial::CardsThatFit(rules::CardRef discarded) const {
   return cards;
 }
 
+bool CoreTutorial::TakesATap(rules::CardRef card) const {
+  const rules::DuvedodozSimulator& game = Simulator();
+  const rules::CardPtr top = game.DiscardPile().TopCard();
+  if (!game.Tableau().Contains(card) || rules::Is<rules::LollipopCard>(top)) return true;
+  // A held wildcard is not spent on a card of the tableau.
+  const bool holdsWildcard = rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard());
+  return game.CanBeActivated(card) && (!holdsWildcard || rules::Fits(card, top));
+}
+
 Spot CoreTutorial::Cards(rules::Cards cards) const {
   const auto things = [mat = mat, cards] {
     std::vector<UiRect> rects;
@@ -97,16 +106,6 @@ Spot CoreTutorial::Cards(rules::Cards cards) const {
   };
   const auto takesATap = [this, cards] { return cards.empty() || TakesATap(cards.front()); };
   return {.things = things, .scale = aroundACard, .isRound = cards.size() == 1, .takesATap = takesATap};
-}
-
-// What lies elsewhere always does.
-bool CoreTutorial::TakesATap(rules::CardRef card) const {
-  const rules::DuvedodozSimulator& game = Simulator();
-  const rules::CardPtr top = game.DiscardPile().TopCard();
-  if (!game.Tableau().Contains(card) || rules::Is<rules::LollipopCard>(top)) return true;
-  // A held wildcard is not spent on a card of the tableau.
-  const bool holdsWildcard = rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard());
-  return game.CanBeActivated(card) && (!holdsWildcard || rules::Fits(card, top));
 }
 
 Spot CoreTutorial::Place(Location location) const {

@@ -29,6 +29,8 @@ class CoreTutorial : public Tutorial {
   bool CardInDiscardPileHasRank(rules::CardRank rank) const;
   // The uncovered cards that could be played onto that one.
   rules::Cards CardsThatFit(rules::CardRef discarded) const;
+  // Whether a tap would play that card of the tableau. Cards that lie elsewhere always take it.
+  bool TakesATap(rules::CardRef card) const;
   // Null if there is none.
   template <class T, class Test = bool (*)(const T&)>
   std::shared_ptr<T> FirstOnTop(Test test = [](const T&) { return true; }) const {
@@ -65,8 +67,6 @@ class CoreTutorial : public Tutorial {
  private:
   bool CanGoOn() override;
   std::vector<engine_support::UiRect> ThingsInPlay() const override;
-  // Whether a tap would play a card of the tableau.
-  bool TakesATap(rules::CardRef card) const;
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();
 

@@ -108,8 +108,21 @@ class HoldSlotSquatterIntroductionTutorial final : public CoreTutorial {
     if (squatters.empty()) return {};
     const std::vector<int>& above = tableau.GetSlot(squatters.front())->Above;
     if (above.size() != 1) return {};
-    const rules::CardPtr cover = tableau.GetCardAt(above.front());
-    return Point().At(Cards(cover, squatters.front())).Until([&tableau, cover] { return !tableau.Contains(cover); });
+    return WaitForTheClearOf(tableau.GetCardAt(above.front()), squatters.front());
+  }
+
+  // Nobody has to play in the dark: once the player has moved on, the light waits until the cover can be played.
+  Routine WaitForTheClearOf(rules::CardPtr cover, rules::CardPtr squatter) {
+    const int movesBefore = Simulator().ActionsCountIncludingUndo();
+    const std::function<bool()> isGone = [this, cover] { return !Simulator().Tableau().Contains(cover); };
+    const std::function<bool()> isInReach = [this, cover, isGone] { return isGone() || TakesATap(cover); };
+    const std::function<bool()> isLeftAlone = [this, movesBefore, isGone, isInReach] {
+      return isGone() || (!isInReach() && Simulator().ActionsCountIncludingUndo() != movesBefore);
+    };
+    while (!isGone()) {
+      co_yield Point().At(Cards(cover, squatter)).Until(isLeftAlone);
+      co_yield base::Until(isInReach);
+    }
   }
 };
 

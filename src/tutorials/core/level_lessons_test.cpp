@@ -319,16 +319,20 @@ TEST_F(LevelLessons, ALessonWaitsForAPopupThatWasOpenedDuringTheDeal) {
   Await("the lesson", SeesAHint);
 }
 
-TEST_F(LevelLessons, TheHandPointsAtACoveringCardOnlyWhileItCanBePlayed) {
+TEST_F(LevelLessons, TheSquattersCoverIsPointedAtOnlyWhileItCanBePlayed) {
   Begin(58);
   const rules::Tableau& tableau = Rules().Tableau();
   const rules::CardPtr squatter = tableau.Find(&rules::Is<rules::HoldSlotSquatterCard>);
   const rules::CardPtr cover = tableau.GetCardAt(tableau.GetSlot(squatter)->Above.front());
   std::set<bool> seen;
-  for (; seen.size() < 2 && !Rules().StockPile().IsEmpty(); Draw()) {
-    Step(2);
-    EXPECT_EQ(SeesAHint(), Rules().CanBeActivated(cover));
-    seen.insert(SeesAHint());
+  for (int draws = 0; draws < 8; ++draws) {
+    constexpr float secondsToFade = 0.7f;
+    Run(secondsToFade);
+    const bool canBePlayed = Rules().CanBeActivated(cover);
+    EXPECT_EQ(SeesAHint(), canBePlayed);
+    EXPECT_EQ(HintLog::Highlight() != engine::Rect(), canBePlayed || draws == 0);
+    if (draws > 0) seen.insert(canBePlayed);
+    Draw();
   }
   EXPECT_EQ(seen.size(), 2u);
 }
