@@ -6,6 +6,7 @@
 
 #include "base/text.h"
 #include "board/cards/card_utils.h"
+#include "rules/actions/hold_simulator_action.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/special/hold_slot_gate/hold_slot_gate_card.h"
@@ -64,8 +65,9 @@ std::string FairlyGoodSolverAI::PrintActions(int countFromEnd) const {
 
 bool FairlyGoodSolverAI::IsHoldAllowed() const {
   const CardPtr top = simulator->DiscardPile().TopCard();
-  return allowHold && simulator->LevelData().IsHoldAllowed() && simulator->HoldSlot().IsEnabled() && top &&
-         top->Type() != CardType::WildCard;
+  const rules::HoldSlot& slot = simulator->HoldSlot();
+  return allowHold && simulator->LevelData().IsHoldAllowed() && slot.IsEnabled() && top &&
+         top->Type() != CardType::WildCard && (!slot.IsEmpty() || rules::HoldSimulatorAction::CanBeHeld(top));
 }
 
 bool FairlyGoodSolverAI::TryClearACard() {

@@ -109,6 +109,14 @@ TEST_F(SolverTest, BoostersTakeThePlaceOfTheFirstPurchaseOnly) {
   EXPECT_EQ(solver->Simulator().DiscardPile().Count(), 2 + 2 + 2 * 5);
 }
 
+// The conveyor's next rank fits the card under the saucer, which nobody can hold.
+TEST_F(SolverTest, ASaucerThatIsDrawnLateIsNotHeld) {
+  variation.boosters = {rules::ItemType::UfoPreGameBooster};
+  Put(0, Rank::N3, CardType::ConveyorCard);
+  Deal({Rank::N5, Rank::J});
+  EXPECT_TRUE(solver->Solve(*ai));
+}
+
 TEST_F(SolverTest, AGameThatNeverEndsFailsWithItsPosition) {
   variation.allowedEndGamePurchases = -1;
   Put(0, Rank::Random, CardType::LockCard);

@@ -9,10 +9,13 @@ class HoldSimulatorAction final : public SimulatorAction {
  public:
   using SimulatorAction::SimulatorAction;
 
+  static bool CanBeHeld(CardRef card) {
+    return Is<IRegularCard>(card) || (card && CardTypes{CardType::SuitCard, CardType::WildCard}.Has(card->Type()));
+  }
   static bool IsPossible(const DuvedodozSimulator& simulator) {
     const CardPtr card = simulator.DiscardPile().TopCard();
     if (!simulator.LevelData().IsHoldAllowed() || !simulator.HoldSlot().IsEmpty() || !card) return false;
-    if (Is<IRegularCard>(card) || card->Type() == CardType::SuitCard || card->Type() == CardType::WildCard) return true;
+    if (CanBeHeld(card)) return true;
     simulator.Logger().Info("You can only hold regular cards, suit cards or wildcards! Tried to hold card: " +
                             card->ToString());
     return false;
