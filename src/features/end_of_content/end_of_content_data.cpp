@@ -34,6 +34,10 @@ EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, E
           .rank = section.rank};
 }
 
+bool IsTournamentAhead(const EndOfContentUserData& local, const EndOfContentUserDataDto& section) {
+  return std::pair(local.id, local.crownsWon) > std::pair(section.id, section.crownsWon);
+}
+
 std::optional<StarTournamentUserStatsDto> StatsToDto(const StarTournamentUserStatsData& data) {
   return StarTournamentUserStatsDto{data.totalNumberOfCrowns, data.maxNumberOfCrowns, data.gotACrownOnLastTournament,
                                     data.highestRankedTournament, data.lastParticipationTimestampSeconds};
@@ -53,9 +57,15 @@ EndOfContentLevelProgressionData LevelFromDto(const EndOfContentLevelProgression
   return {section.levelIndex, section.progressionCycle};
 }
 
-const ServerSectionOf tournament(&AllPlayerDataDto::endOfContentUserDataDto, &TournamentToDto, &TournamentFromDto);
+bool IsLevelAhead(const EndOfContentLevelProgressionData& local, const EndOfContentLevelProgressionDataDto& section) {
+  return std::pair(local.ProgressionCycle, local.LevelIndex) > std::pair(section.progressionCycle, section.levelIndex);
+}
+
+const ServerSectionOf tournament(&AllPlayerDataDto::endOfContentUserDataDto, &TournamentToDto, &TournamentFromDto,
+                                 &IsTournamentAhead);
 const ServerSectionOf stats(&AllPlayerDataDto::starTournamentUserStatsDto, &StatsToDto, &StatsFromDto);
-const ServerSectionOf level(&AllPlayerDataDto::endOfContentLevelProgressionDataDto, &LevelToDto, &LevelFromDto);
+const ServerSectionOf level(&AllPlayerDataDto::endOfContentLevelProgressionDataDto, &LevelToDto, &LevelFromDto,
+                            &IsLevelAhead);
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/devtools/play_mode.h"
 #include "engine/drawing/screen.h"
+#include "engine/platform/files.h"
 #include "engine/testing/finger.h"
 #include "features/achievements/local_platform.h"
 #include "features/end_of_content/screens/end_of_content_popups.h"
@@ -48,6 +49,23 @@ class CrownWeek : public app::RegularPlayer {
     Quit();
   }
 };
+
+TEST_F(CrownWeek, AWeekThatWasBegunAnewOfflineGivesWayToTheServers) {
+  Join();
+  Rounds().CheatAddCrowns(30);
+  Services::EndOfContentLevelProgression().SetCurrentLevel(7);
+  QuitWithAllSent();
+  for (const char* name : {"EndOfContentUserData.json", "EndOfContentLevelProgressionData.json"})
+    engine::Files::Delete(engine::Files::Data() / "PlayerData" / name);
+  Launch({"-simulateOffline"});
+  SeeItThrough();
+  EXPECT_EQ(Rounds().PlayerValue(), 0);
+  Services::EndOfContentLevelProgression().SetCurrentLevel(1);
+  Quit();
+  Launch();
+  EXPECT_EQ(Rounds().PlayerValue(), 30);
+  EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 7);
+}
 
 TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   StartInLevel(120, {.features = {"end_of_content", "achievements"}, .coins = 100'000'000});
