@@ -51,7 +51,9 @@ TEST_F(Catalog, AFirstStartOfflineHasTheCatalogsPrices) {
     const EconomySettings& e = Settings::Economy();
     return std::tuple(e.gameStartCostSettings, e.undoCostSettings, e.wildCardCostSettings, e.egpCostSettings,
                       e.lollipopCostSettings, e.ufoCostSettings, e.colorBombCostSettings, e.plus2CostSettings,
-                      e.shopScaledCoinsSettings, base::ToJson(e.periodicRewardSetting));
+                      e.shopScaledCoinsSettings, base::ToJson(e.periodicRewardSetting),
+                      base::ToJson(e.diggingEventTokenReplacementReward),
+                      base::ToJson(e.diceRollTokenReplacementReward), base::ToJson(e.hiLoTokenReplacementReward));
   };
   Control().SetOffline(true);
   LaunchAndUpdate();
