@@ -75,8 +75,9 @@ base::Task<bool> RavUriroTournamentModel::OnInitialize(base::CancelToken token) 
   Log("LiveOp initialized.");
   currentModel = Self();
   stopping = token.OnCancel([this] { Stop(); });
-  co_await Init(CreateCupApi(ID(), token));
-  co_return true;
+  const bool hasAnswered = co_await Init(CreateCupApi(ID(), token));
+  // Of a cup that is over only the server knows the results, so it is asked again with the next list.
+  co_return hasAnswered || !IsExpired();
 }
 
 // A popup may hold the model for longer than the game's services live.
@@ -87,12 +88,12 @@ void RavUriroTournamentModel::Stop() {
   tokenCollection.reset();
 }
 
-base::Task<> RavUriroTournamentModel::Init(std::unique_ptr<ICupApi> api) {
+base::Task<bool> RavUriroTournamentModel::Init(std::unique_ptr<ICupApi> api) {
   const CupCooldowns cooldowns{Config().StageEndedCooldownMinutes(), Config().FinalStageEndedCooldownMinutes()};
   cup.emplace(std::move(api), Services::DuvedodozUsers(), cooldowns, Token());
   Log("Init()");
   const bool hasAnswered = co_await PeekCupData("Failed to initialize RavUriroTournamentModel: ");
-  if (!hasAnswered) co_return;
+  if (!hasAnswered) co_return false;
 
   Services::CupTracking().StageUpdate("player_login", 0, 0);
   const auto products = Services::Catalog().GetProductGroupUnresolved(economy::CatalogGroupId::RavUriroTournamentGroup);
@@ -101,6 +102,14 @@ base::Task<> RavUriroTournamentModel::Init(std::unique_ptr<ICupApi> api) {
   tokenCollection->OnLevelTokensCounted = [this](int32_t tokens) { PostScoreAsync(tokens).Forget(); };
   Services::EventBus().Publish(RavUriroTournamentModelInitializedEvent{Self()});
   TriggerAtEveryArrival();
+  co_return true;
+}
+
+// Nobody shows a result after the cup's end, so a reward that was not collected is owed from now on.
+void RavUriroTournamentModel::OnComplete(liveops::LiveopsStatus /*status*/) {
+  while (const std::optional<StageResult> result = UnpaidResult()) {
+    economy::Owe(RewardFor(*result), [&] { Record().MarkStageRewardCollected(result->stage->Id); });
+  }
 }
 
 void RavUriroTournamentModel::TriggerAtEveryArrival() {
@@ -267,13 +276,21 @@ std::optional<StageResult> RavUriroTournamentModel::UnseenKnockOut() const {
   return StageResult{.stage = next, .rank = knockedOutRank, .isKnockedOut = true};
 }
 
+economy::OwedReward RavUriroTournamentModel::RewardFor(const StageResult& result) const {
+  const CupStage& stage = *result.stage;
+  return {owedStageReward,
+          economy::RewardBundle::CreateBundle(economy::ChestType::TournamentsFirstPlaceChest,
+                                              rewards.RewardsForStageAndRank(stage.Id, result.rank)),
+          economy::TransactionContext::CreateContext(economy::GameFeature::RavUriroTournament,
+                                                     StageAwardDetails(stage, result.rank), EventDetails(ID(), stage))};
+}
+
 economy::Granted RavUriroTournamentModel::Collect(const StageResult& result) {
   const CupStage& stage = *result.stage;
-  const auto bundle = economy::RewardBundle::CreateBundle(economy::ChestType::TournamentsFirstPlaceChest,
-                                                          rewards.RewardsForStageAndRank(stage.Id, result.rank));
-  const auto context = economy::TransactionContext::CreateContext(
-      economy::GameFeature::RavUriroTournament, StageAwardDetails(stage, result.rank), EventDetails(ID(), stage));
-  economy::Granted granted = economy::GrantToShow(bundle, context, [&] {
+  // The cup may have ended while the result was shown.
+  if (Record().OfStage(stage.Id).hasCollectedReward) return {};
+  const economy::OwedReward reward = RewardFor(result);
+  economy::Granted granted = economy::GrantToShow(reward.reward, reward.context, [&] {
     if (result.isKnockedOut) Record().MarkKnockedOutPopupSeen();
     Record().MarkStageRewardCollected(stage.Id);
   });

@@ -19,6 +19,9 @@ using PlayerStatus = RavUriroTournamentPlayerStatus;
 class RavUriroTournamentModel;
 using ModelPtr = std::shared_ptr<RavUriroTournamentModel>;
 
+// The kind of a stage's reward that was not collected before the cup's end.
+inline constexpr char owedStageReward[] = "RavUriroTournamentStage";
+
 struct RavUriroTournamentModelInitializedEvent {
   ModelPtr Model;
 };
@@ -44,8 +47,8 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   // Null while no cup runs. If the server couldn't be reached at its start, it stays Disabled.
   static ModelPtr CurrentModel();
 
-  // Its own start does this with the server's API. Not while a call is under way.
-  base::Task<> Init(std::unique_ptr<ICupApi> api);
+  // Its own start does this with the server's API. Not while a call is under way. False if the server can't be reached.
+  base::Task<bool> Init(std::unique_ptr<ICupApi> api);
 
   const cup::Cup& Cup() const { return *cup; }
   const RavUriroTournamentRewards& Rewards() const { return rewards; }
@@ -90,6 +93,7 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
 
  private:
   base::Task<bool> OnInitialize(base::CancelToken token) override;
+  void OnComplete(liveops::LiveopsStatus status) override;
   void Track(const std::string& /*eventName*/) override {}
   void Stop();
   void TriggerAtEveryArrival();
@@ -100,6 +104,8 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   base::Task<bool> TakeStatusAfter(base::Task<> call, std::string failure);
   cup::PlayerStatus CalculatePlayerStatus() const;
   CupStagePtr FirstUnpaidStageEndedBefore(base::DateTime time) const;
+  // Not yet granted. Its kind is `owedStageReward`.
+  economy::OwedReward RewardFor(const StageResult& result) const;
   void QueueMetaFlow();
   ModelPtr Self();
 

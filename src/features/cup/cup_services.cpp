@@ -1,6 +1,7 @@
 #include "features/cup/cup_model.h"
 #include "features/cup/cup_tracking.h"
 #include "framework/context/registration.h"
+#include "kit/late_prizes.h"
 #include "rewards/lose/lose_feature.h"
 #include "rewards/play/stake_icon.h"
 #include "session/level_feature.h"
@@ -39,9 +40,18 @@ const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Cup, []() -> std::op
   return IsAStageRunning() ? std::optional(token) : std::nullopt;
 });
 
+class LateStageRewards final : public framework::ITickable {
+ public:
+  void Tick() override { rewards.Check(); }
+
+ private:
+  kit::LatePrizes rewards{economy::GameFeature::RavUriroTournament, owedStageReward};
+};
+
 const framework::ServiceGroup services("cup", [](framework::Registration& game) {
   game.Add<RavUriroTournamentTrackingService>(game.bus);
   game.Add<TokensInLevels>();
+  game.Add<LateStageRewards>();
 });
 
 }  // namespace

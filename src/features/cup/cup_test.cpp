@@ -258,6 +258,24 @@ TEST_F(CupStory, AStageThatEndsWhileTheGameIsClosedPaysTheTrueRankOnce) {
   EXPECT_GT(kills, 1);
 }
 
+TEST_F(CupStory, ARewardThatIsNotCollectedByTheCupsEndComesAfterIt) {
+  Join();
+  Score(2000);
+  const int64_t expected = Coins() + CoinsFor(300);
+  Quit();
+  PassTimeUntil(Day(14, 23, 30));
+  // At first its results can't be read.
+  for (const std::vector<std::string>& arguments : {std::vector<std::string>{"-simulateOffline"}, {}}) {
+    Launch(arguments);
+    WaitForHome();
+    Run(5);
+    WaitUntilHomeIsFree();
+    Quit();
+  }
+  Launch();
+  EXPECT_EQ(Coins(), expected);
+}
+
 TEST_F(CupStory, StandingsFromBeforeTheEndDecideNoReward) {
   Join();
   Score(1200);

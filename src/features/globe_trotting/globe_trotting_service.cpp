@@ -31,6 +31,7 @@ using Trigger = GlobeTrottingTracking::TriggerName;
 
 constexpr auto gameFeature = economy::GameFeature::GlobeTrotting;
 constexpr size_t milestonesOnAPath = 3;
+constexpr char owedChests[] = "GlobeTrotting";
 
 const framework::ServiceGroup services("globe_trotting", [](framework::Registration& game) {
   game.Add<GlobeTrottingService>(game.Saved<GlobeTrottingUserData>(), Settings::GlobeTrottingSettings(),
@@ -84,6 +85,11 @@ float Ratio(int64_t part, int64_t whole) {
   return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;
 }
 
+rules::ItemTransactionContext MilestoneContext(int32_t claimedBefore) {
+  return economy::TransactionContext::CreateContext(gameFeature, "milestone_reward",
+                                                    fmt::format(R"({{"stage": {}}})", claimedBefore));
+}
+
 std::shared_ptr<framework::ActionFlow> MakeJourneyFlow() {
   return std::make_shared<kit::PopupFlow>(&GlobeTrottingPopupBase::OpenCurrent);
 }
@@ -102,7 +108,9 @@ GlobeTrottingService::GlobeTrottingService(framework::Persisted<GlobeTrottingUse
       LoseFeature(rewards::LosePlace::GlobeTrotting),
       ServiceWithPersistedData(data),
       settings(settings),
-      journeyFlow("GlobeTrotting", [this] { return HasMilestoneRewards(); }, &MakeJourneyFlow) {}
+      journeyFlow(
+          "GlobeTrotting", [this] { return HasMilestoneRewards(); }, &MakeJourneyFlow),
+      lateChests(gameFeature, owedChests, "Meta.WinStreak.RewardClaim.Title") {}
 
 base::Routine GlobeTrottingService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -112,6 +120,7 @@ base::Routine GlobeTrottingService::Start() {
 void GlobeTrottingService::Tick() {
   WeeklyEvent::Tick();
   journeyFlow.Check();
+  lateChests.Check();
 }
 
 bool GlobeTrottingService::IsUnlocked() const {
@@ -151,8 +160,18 @@ void GlobeTrottingService::StartEvent(int64_t eventId) {
   GlobeTrottingTracking::TrackGenericEvent(Trigger::Start);
 }
 
+// A chest that was reached in time is owed from now on.
 void GlobeTrottingService::EndEvent() {
-  ModifyData([](GlobeTrottingUserData& data) { data.eventOngoing = false; });
+  const Indexes reached = EligibleAmong(OpenMilestones());
+  const auto close = [&] {
+    MarkAsClaimed(reached);
+    ModifyData([](GlobeTrottingUserData& data) { data.eventOngoing = false; });
+  };
+  if (reached.empty()) {
+    close();
+  } else {
+    economy::Owe({owedChests, PrizesOf(reached), MilestoneContext(ClaimedCount())}, close);
+  }
   GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
 }
 
@@ -160,13 +179,15 @@ bool GlobeTrottingService::IsHardMode() const {
   return settings.hardModeEnabled && ClaimedCount() >= settings.StandardMilestoneCount();
 }
 
+GlobeTrottingService::Indexes GlobeTrottingService::OpenMilestones() const {
+  Indexes indexes = settings.AllMilestoneIndexes();
+  if (!settings.hardModeEnabled) indexes.resize(static_cast<size_t>(settings.StandardMilestoneCount()));
+  return indexes;
+}
+
 bool GlobeTrottingService::AreAllMilestonesClaimed() const {
-  const int32_t count =
-      settings.hardModeEnabled ? settings.GetTotalMilestoneCount() : settings.StandardMilestoneCount();
-  for (int32_t index = 0; index < count; ++index) {
-    if (!MilestoneClaimed(index)) return false;
-  }
-  return count > 0;
+  const Indexes indexes = OpenMilestones();
+  return !indexes.empty() && std::ranges::all_of(indexes, [this](int32_t index) { return MilestoneClaimed(index); });
 }
 
 MilestoneTrack GlobeTrottingService::Track() const {
@@ -214,6 +235,12 @@ RewardBundle GlobeTrottingService::PrizeOf(int32_t index) const {
   return RewardBundle::CreateItemBundle(ToItemList(Settings::Economy().GetGlobeTrotterMilestoneReward(index + 1)));
 }
 
+RewardBundle GlobeTrottingService::PrizesOf(const Indexes& indexes) const {
+  RewardBundle all;
+  for (const int32_t index : indexes) std::ranges::copy(PrizeOf(index).Rewards, std::back_inserter(all.Rewards));
+  return all;
+}
+
 GlobeTrottingService::Indexes GlobeTrottingService::EligibleAmong(const Indexes& indexes) const {
   Indexes eligible = Track().Claimable(Passports(), [this](int32_t index) { return MilestoneClaimed(index); });
   std::erase_if(eligible, [&](int32_t index) { return std::ranges::count(indexes, index) == 0; });
@@ -226,21 +253,20 @@ bool GlobeTrottingService::HasMilestoneRewards() const {
 
 rewards::ShownReward GlobeTrottingService::ClaimMilestoneRewards(const Indexes& indexes) {
   const Indexes eligible = EligibleAmong(indexes);
-  RewardBundle all;
-  for (const int32_t index : eligible) std::ranges::copy(PrizeOf(index).Rewards, std::back_inserter(all.Rewards));
+  const RewardBundle all = PrizesOf(eligible);
   if (all.Rewards.empty()) return {};
 
-  const auto context = economy::TransactionContext::CreateContext(gameFeature, "milestone_reward",
-                                                                  fmt::format(R"({{"stage": {}}})", ClaimedCount()));
   const rewards::RewardsPopupOptions options{
       .customTitleKey = IsHardMode() ? "Meta.SpaceTrotting.RewardClaim.Title" : "Meta.WinStreak.RewardClaim.Title",
       .additionalTracking = fmt::format(R"("stage_completed":{},"Skin":"{}")", ClaimedCount() + eligible.size(),
                                         GlobeTrottingTracking::Skin())};
-  const auto mark = [&] {
-    std::ranges::copy(eligible, std::back_inserter(Data().milestoneIndexesClaimed));
-    SavePersistedData();
-  };
-  return rewards::ClaimAndShow(gameFeature, all, context, mark, options);
+  return rewards::ClaimAndShow(
+      gameFeature, all, MilestoneContext(ClaimedCount()), [&] { MarkAsClaimed(eligible); }, options);
+}
+
+void GlobeTrottingService::MarkAsClaimed(const Indexes& indexes) {
+  std::ranges::copy(indexes, std::back_inserter(Data().milestoneIndexesClaimed));
+  SavePersistedData();
 }
 
 void GlobeTrottingService::SetPlayerIndexOnPath(int32_t index) {

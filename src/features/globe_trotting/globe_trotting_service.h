@@ -4,6 +4,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
+#include "kit/late_prizes.h"
 #include "kit/milestone_track.h"
 #include "kit/weekly_event.h"
 #include "player_data/settings/features/event_settings.h"
@@ -97,6 +98,10 @@ class GlobeTrottingService final : public framework::StartingService,
   void StartEvent(int64_t eventId) override;
   void EndEvent() override;
   bool HasThreeMilestonesEach() const;
+  // Of the journeys that can be played.
+  Indexes OpenMilestones() const;
+  economy::RewardBundle PrizesOf(const Indexes& indexes) const;
+  void MarkAsClaimed(const Indexes& indexes);
 
   std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override;
   void Take(const economy::SingleReward& reward) override;
@@ -107,6 +112,7 @@ class GlobeTrottingService final : public framework::StartingService,
 
   const player_data::GlobeTrottingSettings& settings;
   kit::HomeFlow journeyFlow;
+  kit::LatePrizes lateChests;
   base::Subscription gameEnds;
   // Each hold has a copy.
   std::shared_ptr<bool> holds = std::make_shared<bool>();

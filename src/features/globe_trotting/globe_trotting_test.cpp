@@ -102,6 +102,20 @@ TEST_F(GlobeTrotting, AChestIsPaidOnceWhereverTheGameIsKilled) {
                    [=] { EXPECT_EQ(Owned(rules::ItemType::Undo), undos + (Globe().MilestoneClaimed(0) ? 1 : 0)); });
 }
 
+TEST_F(GlobeTrotting, AChestThatWasReachedInTimeComesAfterTheEnd) {
+  Arrive();
+  const int64_t undos = Owned(rules::ItemType::Undo);
+  JumpIntoLevel(60);
+  Globe().AddPassports(3);
+  Kill();
+  PassTime(base::TimeSpan::FromDays(4));
+  Launch();
+  WaitForPopup<rewards::RewardsPopup>();
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Owned(rules::ItemType::Undo), undos + 1);
+  EXPECT_FALSE(Globe().EventOngoing());
+}
+
 TEST_F(GlobeTrotting, AnUnfinishedJourneyEndsWithItsDaysAndTheNextBeginsAtZero) {
   Arrive();
   Globe().AddPassports(2);

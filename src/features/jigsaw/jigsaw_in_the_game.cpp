@@ -18,6 +18,7 @@
 #include "kit/flows.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
+#include "kit/late_prizes.h"
 #include "kit/waits.h"
 #include "rewards/lose/lose_feature.h"
 #include "rewards/play/stake_icon.h"
@@ -69,16 +70,6 @@ class ZuradiZorodTokenRewardProvider final : public economy::IRewardProvider {
 
   SingleReward ReplaceReward(const SingleReward& /*reward*/) override {
     return Settings::Economy().zuradiZorodTokenReplacementReward;
-  }
-};
-
-class LatePrizesFlow final : public framework::ActionFlow {
- private:
-  base::Task<> Execute(base::CancelToken token) override {
-    for (const economy::OwedReward& prize : economy::AllOwed(owedPrize)) {
-      const rewards::ShownReward shown = rewards::ClaimAndShow(GameFeature::ZuradiZorod, prize);
-      co_await shown.Closed().WithCancellation(token);
-    }
   }
 };
 
@@ -139,8 +130,7 @@ class JigsawService final : public framework::StartingService,
   ZuradiZorodTokenRewardProvider provider;
   economy::IRewardsService* rewardsService = nullptr;
   base::Task<> visit;
-  kit::HomeFlow latePrizes{"RestoreRewards", [] { return economy::FindOwed(owedPrize).has_value(); },
-                           [] { return std::make_shared<LatePrizesFlow>(); }};
+  kit::LatePrizes latePrizes{GameFeature::ZuradiZorod, owedPrize};
   kit::HomeFlow exchange{EventTokenReplacementFlow::Priority, &IsExchangeDue, &MakeExchange};
   kit::HomeFlow freeGift{ZuradiZorodMetaFlow::Priority, &CanPresentFreebieNow,
                          [] { return std::make_shared<ZuradiZorodMetaFlow>(); }};

@@ -31,6 +31,8 @@ class IEpisodeRaceTournament : public virtual kit::ITournament {
   // After the last one, that again.
   virtual void StartNextTier() = 0;
   virtual void ResetTier() = 0;
+  // For a window that closes: a streak that is complete wins, though the player has not been home since.
+  virtual void FinishIfWon() = 0;
 };
 
 struct EpisodeRaceEventStartedEvent {};

@@ -10,7 +10,7 @@
 
 namespace race {
 
-// Opens and closes the windows. A window that closes takes its race along, with no result.
+// Opens and closes the windows. A window that closes takes its race along, with no result unless it was won.
 class EpisodeRaceEventService final : public IEpisodeRaceEventService,
                                       public framework::StartingService,
                                       public kit::WeeklyEvent,
@@ -50,6 +50,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
   void EndEvent() override {
     IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
     framework::SaveTogether([&] {
+      race.FinishIfWon();
       UpdatePersistedData(EpisodeRaceEventUserData{});
       race.StopTournament();
       race.ResetTier();

@@ -70,6 +70,7 @@ class EpisodeRaceTournamentMock final : public IEpisodeRaceTournament {
     StartTournament();
   }
   void ResetTier() override { tier.tier = 1; }
+  void FinishIfWon() override {}
 
  private:
   template <class T>

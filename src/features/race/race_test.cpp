@@ -25,6 +25,21 @@ class Rally : public app::RegularPlayer {
   void Arrive() { StartAtHome(44, {.features = {"race"}}); }
   static bool ShowsTheButton() { return kit::HomeScreen::Current()->Shows(kit::HomePlace::Race); }
   static TimeSpan TimeLeft() { return Services::EpisodeRaceEvent().Time().Remaining(); }
+
+  // Both happen in the level.
+  int64_t ChestsForAThirdWin(const std::function<void()>& first, const std::function<void()>& second) {
+    Arrive();
+    StartARace();
+    SetStreak(2);
+    const int64_t undos = Owned(ItemType::Undo);
+    JumpIntoLevel(44);
+    first();
+    second();
+    CollectTheRewards();
+    Run(1);
+    WaitUntilHomeIsFree();
+    return Owned(ItemType::Undo) - undos;
+  }
 };
 
 TEST_F(Rally, ThreeWinsInARowBringTheChestAndTheNextTier) {
@@ -129,6 +144,14 @@ TEST_F(Rally, TheChestIsPaidOnceWhereverTheGameIsKilledEvenIfTheWindowCloses) {
                      EXPECT_EQ(Owned(ItemType::Undo), undos + 1);
                    });
   EXPECT_GT(starts, 3);
+}
+
+TEST_F(Rally, AStreakThatIsCompleteInTimeWinsThoughThePlayerComesHomeAfterTheEnd) {
+  EXPECT_EQ(ChestsForAThirdWin([this] { PlayToTheWin(); }, [this] { PassTime(TimeLeft()); }), 1);
+}
+
+TEST_F(Rally, AWinAfterTheEndCompletesNoStreak) {
+  EXPECT_EQ(ChestsForAThirdWin([this] { PassTime(TimeLeft()); }, [this] { PlayToTheWin(); }), 0);
 }
 
 TEST_F(Rally, WhoHasARaceLeftIsRemindedOfTheEndAndEveryoneOfTheReturn) {

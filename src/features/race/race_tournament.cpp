@@ -74,6 +74,7 @@ class EpisodeRaceTournament final : public IEpisodeRaceTournament,
   void StartNextTier() override { StartRace(NextOrLastTierSettings().tier, 1); }
   void StopTournament() override;
   void ResetTier() override;
+  void FinishIfWon() override;
   void UpdateTournament() override;
 
  private:
@@ -151,7 +152,7 @@ kit::BotEntries EpisodeRaceTournament::GenerateBots() const {
 }
 
 void EpisodeRaceTournament::CountALevel(const session::GameEndEvent& end) {
-  if (!IsTournamentStarted()) return;
+  if (!IsTournamentStarted() || time.Remaining() <= TimeSpan::Zero()) return;
   const bool isWon = end.Data->Reason == levels::FinishedGameReasonType::Win;
   ModifyData([isWon](Record& data) { data.levelsWinStreak = isWon ? data.levelsWinStreak + 1 : 0; });
   TrackEpisodeRaceGameEnd();
@@ -163,6 +164,12 @@ void EpisodeRaceTournament::UpdateTournament() {
     if (IsDecided()) Finish();
   }
   result.Check();
+}
+
+void EpisodeRaceTournament::FinishIfWon() {
+  if (!IsTournamentStarted() || PlayerValue() < TierSettings().levelsWinStreak) return;
+  UpdateRank();
+  Finish();
 }
 
 void EpisodeRaceTournament::UpdateRank() {

@@ -43,7 +43,8 @@ class Contestant : public Player {
     Close<RavUriroTournamentTournamentBeginsPopup>();
   }
 
-  static void Finish(const base::Task<>& call) {
+  template <class Answer>
+  static void Finish(const base::Task<Answer>& call) {
     Player::Await("the server", [&] { return call.IsDone(); });
     call.Result();
   }
