@@ -45,6 +45,8 @@ void ClaimsService::OnSyncCompleted(ClaimsOperationStatus status) {
   size_t count = HarvestAll(ClaimsClaimType::YSTRA_CLAIMS_TYPE_REWARD_HUB_GIFTING_CAMPAIGN);
   count += HarvestAll(ClaimsClaimType::YSTRA_CLAIMS_TYPE_REWARD_HUB_REDEEM_CAMPAIGN);
   Note("ClaimsServerSyncCompletedCallback", fmt::format("claimItemsCount: {}", count));
+  NoteUnshown();
+  for (const std::string& id : std::exchange(harvestedClaims, {})) claims->DeleteClaim(id);
   if (count == 0) return;
   Services::Inventory().SyncServerInventory();
   AnnounceGrants();
@@ -66,11 +68,11 @@ size_t ClaimsService::Harvest(const std::string& claimId) {
   const std::vector<ClaimsItem> items = claim->Parameters.value_or(ClaimsMakeClaimParameters()).Items;
   Note("ClaimRewardItems", fmt::format("parameters.Items: {}", items.size()));
   for (const auto& [typeCode, payload, amount] : items) {
-    unshown.items.push_back({static_cast<rules::ItemType>(base::Low32(typeCode)), amount});
-    Note("ClaimRewardItems",
-         fmt::format("payload: {}, inventoryItem: {}", payload.value_or(""), unshown.items.back().ToString()));
+    const rules::InventoryItem item{static_cast<rules::ItemType>(base::Low32(typeCode)), amount};
+    unshown.items.emplace_back(item);
+    Note("ClaimRewardItems", fmt::format("payload: {}, inventoryItem: {}", payload.value_or(""), item.ToString()));
   }
-  claims->DeleteClaim(claimId);
+  harvestedClaims.push_back(claimId);
   Note("ClaimRewardItems", fmt::format("rewardItems.Count: {}", unshown.items.size()));
   TakePopupPrefix(*claim);
   return items.size();

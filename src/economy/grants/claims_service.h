@@ -14,7 +14,9 @@ namespace economy {
 class ClaimsService final : public IClaimsService, public ServerGrantsService {
  public:
   ClaimsService(Prerequisites needs, framework::IEventBus& bus, const framework::IGameService& deeplinks)
-      : ServerGrantsService("ClaimsService", "SyncFromServer", std::move(needs), bus), deeplinks(deeplinks) {}
+      : ServerGrantsService("ClaimsService", "SyncFromServer", ui::GenericGrantedRewardsPopupType::Claim,
+                            std::move(needs), bus),
+        deeplinks(deeplinks) {}
 
  private:
   base::Routine Connect() override;
@@ -25,6 +27,7 @@ class ClaimsService final : public IClaimsService, public ServerGrantsService {
   size_t Harvest(const std::string& claimId);
   void TakePopupPrefix(const native::ClaimsClaimInfo& claim);
 
+  std::vector<std::string> harvestedClaims;
   const framework::IGameService& deeplinks;
   sdk::IClaims* claims = nullptr;
 };

@@ -58,7 +58,7 @@ TEST_F(Grants, AClaimComesThroughTheServersInventoryAndIsShownAtHome) {
   EXPECT_EQ(toasts, 1);
 }
 
-TEST_F(Grants, AGiftWhosePopupWaitsWhenThePlayerLeavesIsShownOnTheirReturn) {
+TEST_F(Grants, AGiftWhosePopupWaitsWhenThePlayerLeavesIsShownOnTheirReturnOrAtTheNextStart) {
   struct PlayPopupFlow : framework::ActionFlow {
     base::Task<> Execute(base::CancelToken token) override { return closed.GetTask().WithCancellation(token); }
     base::TaskSource<> closed;
@@ -72,9 +72,18 @@ TEST_F(Grants, AGiftWhosePopupWaitsWhenThePlayerLeavesIsShownOnTheirReturn) {
   Step(10);
   ASSERT_FALSE(ShowsPopup());
 
+  for (int start = 0; start < 2; ++start) {
+    Sync();
+    EXPECT_TRUE(ShowsPopup());
+    EXPECT_EQ(Balance(), 100u);
+    LaunchAndOpenShop();
+  }
   Sync();
-  EXPECT_TRUE(ShowsPopup());
-  EXPECT_EQ(Balance(), 100u);
+  ui::PopupManager::Instance().CloseAll();
+  Step(60);
+  LaunchAndOpenShop();
+  Sync();
+  EXPECT_FALSE(ShowsPopup()) << "It has been seen";
 }
 
 TEST_F(Grants, AClaimWhoseInventorySyncFailedArrivesAtTheNextStart) {

@@ -67,15 +67,16 @@ void ItemDelivererService::AcceptDelivery(const std::string& delivererId, const 
 }
 
 void ItemDelivererService::OnNotified() {
-  const size_t unshownBefore = unshown.items.size();
   ItemDelivererIdTypePackage handled;
   for (const ItemDelivererNotification& notification : deliverer->GetNotifications().Notifications) {
     Apply(notification);
     handled.Ids.push_back({notification.DelivererId});
   }
-  deliverer->DeleteNotifications(handled);
   Note(onNotified, fmt::format("rewardItems.Count: {}", unshown.items.size()));
-  if (unshown.items.size() > unshownBefore) AnnounceGrants();
+  const bool hasNews = !unshown.items.empty();
+  NoteUnshown();
+  deliverer->DeleteNotifications(handled);
+  if (hasNews) AnnounceGrants();
 }
 
 void ItemDelivererService::Apply(const ItemDelivererNotification& notification) {
@@ -103,7 +104,7 @@ void ItemDelivererService::Grant(const rules::InventoryItem& item, const Text& t
                            .Progression(std::to_string(MainLevelOrdinal()))
                            .Build();
   Services::Inventory().Item(item.Type).Add(item.Amount, context);
-  unshown.items.push_back(item);
+  unshown.items.emplace_back(item);
 }
 
 }  // namespace economy

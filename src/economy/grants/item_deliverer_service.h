@@ -14,7 +14,8 @@ namespace economy {
 class ItemDelivererService final : public IItemDelivererService, public ServerGrantsService {
  public:
   ItemDelivererService(Prerequisites needs, framework::IEventBus& bus)
-      : ServerGrantsService("ItemDelivererService", "SyncServerDeliveries", std::move(needs), bus) {}
+      : ServerGrantsService("ItemDelivererService", "SyncServerDeliveries",
+                            ui::GenericGrantedRewardsPopupType::Compensation, std::move(needs), bus) {}
 
  private:
   base::Routine Connect() override;

@@ -53,11 +53,6 @@ base::Routine PreRegistrationService::Initialize() {
   }
 }
 
-UnshownRewards PreRegistrationService::TakeRewardItems() {
-  Note(fmt::format("TryCopyAndClearRewardItems, rewardItems.Length: {}", unshown.items.size()));
-  return std::exchange(unshown, {});
-}
-
 void PreRegistrationService::TryMarkHasCheckedPreRegistration(bool isPreRegistrationProduct) {
   Note(fmt::format("TryMarkHasCheckedPreRegistration, hasCheckedPreRegistration: {}, isPreRegistrationProduct: {}",
                    TextOf(Data().hasCheckedPreRegistration), TextOf(isPreRegistrationProduct)));
@@ -65,13 +60,15 @@ void PreRegistrationService::TryMarkHasCheckedPreRegistration(bool isPreRegistra
   const std::vector<Product>* products = Services::Shop().GetProducts(CatalogGroupId::PQXStorePreRegistration);
   if (isPreRegistrationProduct && products) {
     Note(fmt::format("Grant, products.Count: {}", products->size()));
-    for (const Product& product : *products) Grant(product);
-    CreateRewardUnlocks();
+    UnshownGift gift{.popupType = ui::GenericGrantedRewardsPopupType::PreReg};
+    for (const Product& product : *products) Grant(product, gift);
+    CreateRewardUnlocks(gift);
+    gift.Note();
   }
   ModifyData([](PreRegistrationUserData& data) { data.hasCheckedPreRegistration = true; });
 }
 
-void PreRegistrationService::Grant(const Product& product) {
+void PreRegistrationService::Grant(const Product& product, UnshownGift& gift) {
   const std::vector<CatalogItem>* deliverables = product.GetDeliverables();
   if (!deliverables) return;
   const auto context = rules::ItemTransactionContext::Builder()
@@ -83,15 +80,15 @@ void PreRegistrationService::Grant(const Product& product) {
     IInventoryItem* held = Services::Inventory().GetItem(item.Type);
     if (!held || item.Amount < 0) continue;
     Note("Grant, rewardItem: " + item.ToString());
-    unshown.items.push_back(item);
+    gift.items.emplace_back(item);
     held->Add(item.Amount, context);
   }
 }
 
-void PreRegistrationService::CreateRewardUnlocks() {
-  for (const rules::InventoryItem& item : unshown.items) {
-    const int32_t level = Settings::Gameplay().BoosterAvailableAtLevel(item.Type);
-    if (level >= CurrentLevelOrdinal()) Data().rewardUnlocksUserData.push_back({item.Type, level});
+void PreRegistrationService::CreateRewardUnlocks(const UnshownGift& gift) {
+  for (const SerializableItemWithQuantity& item : gift.items) {
+    const int32_t level = Settings::Gameplay().BoosterAvailableAtLevel(item.type);
+    if (level >= CurrentLevelOrdinal()) Data().rewardUnlocksUserData.push_back({item.type, level});
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include "contracts/economy/saved_records.h"
 #include "economy/grants/grant_services.h"
+#include "economy/grants/unshown_gift.h"
 #include "economy/prerequisites.h"
 #include "economy/store/store_service.h"
 #include "framework/persistence/persisted.h"
@@ -16,7 +17,6 @@ class PreRegistrationService final : public IPreRegistrationService,
                          const IStoreService& store)
       : ServiceWithPersistedData(saved), needs(std::move(needs)), store(store) {}
 
-  UnshownRewards TakeRewardItems() override;
   void TryMarkHasCheckedPreRegistration(bool isPreRegistrationProduct) override;
   void TryTriggerRewardUnlockNotification(rules::ItemType type) override;
 
@@ -24,12 +24,11 @@ class PreRegistrationService final : public IPreRegistrationService,
   base::Routine Initialize() override;
 
  private:
-  void Grant(const Product& product);
-  void CreateRewardUnlocks();
+  static void Grant(const Product& product, UnshownGift& gift);
+  void CreateRewardUnlocks(const UnshownGift& gift);
 
   Prerequisites needs;
   const IStoreService& store;
-  UnshownRewards unshown;
   bool isInitialized = false;
 };
 

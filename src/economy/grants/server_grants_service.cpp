@@ -26,11 +26,9 @@ base::Routine ServerGrantsService::SyncFromLoginOn() {
   subscriptions += OnArrivalAtHome(bus, [this] { Sync(); });
 }
 
-UnshownRewards ServerGrantsService::TakeRewardItems() {
-  const auto& prefix = unshown.customPopupPrefix;
-  Note("TryCopyAndClearRewardItems",
-       fmt::format("rewardItems.Length: {}{}", unshown.items.size(), prefix ? ", customPopupPrefix: " + *prefix : ""));
-  return std::exchange(unshown, {});
+void ServerGrantsService::NoteUnshown() {
+  unshown.Note();
+  unshown = {.popupType = unshown.popupType};
 }
 
 void ServerGrantsService::Sync() {

@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "base/json.h"
 #include "base/numbers.h"
 #include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/time_limited_boosters_service.h"
+#include "economy/grants/unshown_gift.h"
 #include "economy/home_events.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/settings/rewards_settings.h"
 #include "framework/flows/action_flow.h"
@@ -17,7 +20,6 @@ namespace {
 
 using rules::InventoryItem;
 using rules::ItemTransactionContext;
-using ui::GenericGrantedRewardsPopupType;
 
 // Items of one type become one, where the first of them stood.
 void MergeInto(RewardBundle::Items& merged, const RewardBundle::Items& items) {
@@ -39,31 +41,39 @@ RewardBundle ContentsOf(const InventoryItem& chest) {
 
 class RewardsService::RestoreRewardsFlow final : public framework::ActionFlow {
  public:
-  RestoreRewardsFlow(RewardsService& service, Gift gift) : service(service), gift(std::move(gift)) {}
+  RestoreRewardsFlow(RewardsService& service, OwedReward note)
+      : service(service), note(std::move(note)), gift(base::FromJson<UnshownGift>(this->note.details)) {}
 
  private:
   // Boosters begin to run when the player has seen them, or at the latest when the popup fails.
   base::Task<> Execute(base::CancelToken token) override {
-    const base::Subscription atTheEnd([this] { ActivateBoosters(); });
-    const auto popup = ui::GenericGrantedRewardsPopupController::Open(gift.popupType, gift.rewards.items,
-                                                                      gift.rewards.customPopupPrefix.value_or(""));
+    const base::Subscription atTheEnd([this] { Settle(note, [this] { ActivateBoosters(); }); });
+    const auto popup =
+        ui::GenericGrantedRewardsPopupController::Open(gift.popupType, Items(), gift.customPopupPrefix.value_or(""));
     co_await popup->HideCompletion().WithCancellation(token);
   }
 
-  void OnSuspend() override { service.unshownGifts.push_back(gift); }
+  void OnSuspend() override { service.queuedGifts.erase(note.id); }
+
+  RewardBundle::Items Items() const {
+    RewardBundle::Items items;
+    for (const SerializableItemWithQuantity& item : gift.items) items.push_back(item.ToItem());
+    return items;
+  }
 
   void ActivateBoosters() const {
     auto* boosters = Services::TryGetService<ITimeLimitedBoostersService>();
     const auto context = ItemTransactionContext::Builder()
                              .TransactionType(static_cast<int32_t>(TransactionType::UserCompensation))
                              .Build();
-    for (const InventoryItem& item : gift.rewards.items) {
+    for (const InventoryItem& item : Items()) {
       if (boosters && IsTimeLimitedBooster(item.Type)) boosters->ActivateOrExtend(item, context);
     }
   }
 
   RewardsService& service;
-  Gift gift;
+  OwedReward note;
+  UnshownGift gift;
 };
 
 base::Routine RewardsService::Initialize() {
@@ -78,18 +88,11 @@ void RewardsService::TryRestoreRewards() {
 }
 
 void RewardsService::RestoreRewards() {
-  TakeGift(Services::TryGetService<IPreRegistrationService>(), GenericGrantedRewardsPopupType::PreReg);
-  TakeGift(Services::TryGetService<IClaimsService>(), GenericGrantedRewardsPopupType::Claim);
-  TakeGift(Services::TryGetService<IItemDelivererService>(), GenericGrantedRewardsPopupType::Compensation);
-  for (Gift& gift : std::exchange(unshownGifts, {})) {
-    const auto flow = std::make_shared<RestoreRewardsFlow>(*this, std::move(gift));
-    Services::GetService<framework::IActionQueue>().Enqueue("RestoreRewards", flow);
+  for (const OwedReward& note : AllOwed(UnshownGift::owedKind)) {
+    if (!queuedGifts.insert(note.id).second) continue;
+    Services::GetService<framework::IActionQueue>().Enqueue("RestoreRewards",
+                                                            std::make_shared<RestoreRewardsFlow>(*this, note));
   }
-}
-
-void RewardsService::TakeGift(IUnshownRewardsSource* source, GenericGrantedRewardsPopupType popupType) {
-  UnshownRewards rewards = source ? source->TakeRewardItems() : UnshownRewards();
-  if (!rewards.items.empty()) unshownGifts.push_back({popupType, std::move(rewards)});
 }
 
 void RewardsService::AddProvider(IRewardProvider& provider) {

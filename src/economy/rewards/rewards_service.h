@@ -1,9 +1,9 @@
 #pragma once
 
+#include <set>
+
 #include "contracts/economy/rewards_service.h"
-#include "economy/grants/grant_services.h"
 #include "framework/disposables.h"
-#include "ui/popups/granted_rewards_popup.h"
 
 namespace economy {
 
@@ -30,10 +30,6 @@ class RewardsService final : public IRewardsService, public virtual base::IDispo
 
  private:
   using Items = RewardBundle::Items;
-  struct Gift {
-    ui::GenericGrantedRewardsPopupType popupType;
-    UnshownRewards rewards;
-  };
   class RestoreRewardsFlow;
 
   IRewardProvider* FirstThat(bool (IRewardProvider::*can)(RewardType) const, RewardType type) const;
@@ -44,11 +40,10 @@ class RewardsService final : public IRewardsService, public virtual base::IDispo
   Items ResolveItemToDisplay(const rules::InventoryItem& item, int32_t level, bool extractChest);
   void Grant(const Items& items, const rules::ItemTransactionContext& context, bool realBalanceOnly) const;
   void RestoreRewards();
-  void TakeGift(IUnshownRewardsSource* source, ui::GenericGrantedRewardsPopupType popupType);
 
   std::vector<IRewardProvider*> providers;
-  // Their popups are in no queue. One that was still waiting when the player left home returns here.
-  std::vector<Gift> unshownGifts;
+  // The notes of gifts whose popups wait in the queue, or have been shown.
+  std::set<int64_t> queuedGifts;
   framework::CompositeDisposable subscriptions;
   bool isInitialized = false;
 };

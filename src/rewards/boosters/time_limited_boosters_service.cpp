@@ -7,6 +7,7 @@
 #include "base/numbers.h"
 #include "base/type.h"
 #include "contracts/economy/inventory_service.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "framework/logging.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -161,9 +162,11 @@ void TimeLimitedBoostersService::ActivateOrExtend(const SingleReward& reward, co
 }
 
 void TimeLimitedBoostersService::ActivateOrExtend(const rules::InventoryItem& item, const Context& context) {
-  if (TryActivate(item.Type, base::Low32(item.Amount), context)) {
-    Services::Inventory().Item(item.Type).RealBalanceRemove(item.Amount, context);
-  }
+  const economy::Mark activate = [&] { TryActivate(item.Type, base::Low32(item.Amount), context); };
+  const Kind kind = economy::ToTimeLimitedBooster(item.Type);
+  if (kind != Kind::NoBooster && !IsUnlocked(kind)) return;
+  // The server may yet have to credit what it has announced.
+  if (!economy::Spend({item}, context, activate)) activate();
 }
 
 bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, const Context& context) {
