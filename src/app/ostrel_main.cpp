@@ -1,6 +1,7 @@
 #include <fmt/core.h>
 
 #include "app/program.h"
+#include "app/start_up/start_failure.h"
 #include "base/errors.h"
 #include "engine/platform/app.h"
 #include "engine/platform/console.h"
@@ -8,6 +9,23 @@
 #include "engine/platform/folder_lock.h"
 #include "engine/window/window.h"
 #include "framework/context/global_context.h"
+
+namespace {
+
+int RunInAWindow() {
+  engine::Window window("Ostrel");
+  app::StartProgram();
+  const int exitCode = window.Run();
+  app::EndProgram();
+  if (const auto& failure = app::StartFailure::Text()) {
+    fmt::print(stderr, "Ostrel cannot start: {}\n", *failure);
+    app::StartFailure::Show();
+    window.Run();
+  }
+  return exitCode;
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
   using engine::Console;
@@ -21,11 +39,7 @@ int main(int count, char** arguments) {
       fmt::print(stderr, "Ostrel is running already, on the data folder {}\n", engine::Files::Data().string());
       return 1;
     }
-    engine::Window window("Ostrel");
-    app::StartProgram();
-    const int exitCode = window.Run();
-    app::EndProgram();
-    return exitCode;
+    return RunInAWindow();
   } catch (const std::exception& error) {
     fmt::print(stderr, "Ostrel cannot run: {}\n", error.what());
     return 1;

@@ -1,4 +1,5 @@
 #include "app/app_context.h"
+#include "app/start_up/start_failure.h"
 #include "app/start_up/starting_scene_override.h"
 #include "base/text.h"
 #include "content/download_progress_controller.h"
@@ -51,16 +52,6 @@ COMPONENT(AppRunner);
 
 namespace {
 
-// Without it, for a damaged settings file say, the player would look at the connecting screen for ever.
-OstrelAppContext& CreateContext(const OstrelAppContext::MonoServices& monoServices) {
-  try {
-    return OstrelAppContext::Create(monoServices);
-  } catch (...) {
-    engine::App::Quit(EXIT_FAILURE);
-    throw;
-  }
-}
-
 scenes::OSceneManager::Loading OpenFirstScene(OstrelScene scene) {
   if (scene == OstrelScene::Meta) return scenes::OSceneManager::LoadMetaAsync();
   Services::Audio().PlayTrack(audio::MusicTrackSelect::Auto);
@@ -94,11 +85,17 @@ base::Routine AppRunner::Run() {
   LoadFirstScene();
 }
 
+// Without the services the player would look at the connecting screen for ever.
 base::Routine AppRunner::InitializeServices() {
-  OstrelAppContext& context = CreateContext(monoServices);
-  connectionScreen->PlayTransitionAndWaitUntilAllowedToHide();
-  downloadProgressController->Initialize(Services::RemoteContent());
-  co_yield context.Initialize();
+  try {
+    OstrelAppContext& context = OstrelAppContext::Create(monoServices);
+    connectionScreen->PlayTransitionAndWaitUntilAllowedToHide();
+    downloadProgressController->Initialize(Services::RemoteContent());
+    co_yield context.Initialize();
+  } catch (...) {
+    StartFailure::EndTheGame(std::current_exception());
+    throw;
+  }
   ConsoleLog::Info("[AppRunner] Initialization done...");
   telemetry::TrackGenericEvent(Services::Tracking(), "GameInitEvent", "AppRunnerInit");
 }

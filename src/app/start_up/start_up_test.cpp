@@ -1,10 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/start_up/app_restarter.h"
+#include "app/start_up/start_failure.h"
 #include "app/start_up/starting_scene_override.h"
 #include "app/testing/screen_reader.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine/platform/app.h"
+#include "engine/platform/files.h"
 #include "scenes/scene_manager.h"
 #include "sdk/host/identity_provider.h"
 #include "sdk/testing/sdk_fixture.h"
@@ -90,6 +92,22 @@ TEST_F(StartUp, ABlockedVersionShowsAPopupThatOpensOnlyWebAndStoreAddresses) {
     ScreenReader::WaitForNoPopup();
   }
   EXPECT_THAT(engine::App::OpenedAddresses(), testing::ElementsAre("https://example.com/ostrel"));
+}
+
+TEST_F(StartUp, OneThatCannotSucceedEndsTheGameAndSaysWhy) {
+  // A folder in the database's place can't be opened, whoever runs the game.
+  const engine::Files::Path database = engine::Files::Data() / "ystra/nonSynced/sdk.sqlite";
+  std::filesystem::create_directories(database);
+  BeginLaunch();
+  Await("the end", [] { return engine::App::ExitCode().has_value(); });
+  EXPECT_EQ(engine::App::ExitCode(), EXIT_FAILURE);
+  EXPECT_THAT(StartFailure::Text().value_or(""), testing::HasSubstr(engine::Files::Data().string()));
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("unable to open database file")));
+  Quit();
+  StartFailure::Show();
+  Step(2);
+  EXPECT_TRUE(ScreenReader::Sees("Ostrel cannot start"));
+  EXPECT_TRUE(ScreenReader::Sees("Unable to instantiate"));
 }
 
 TEST_F(StartUp, NoSceneIsLoadedUntilTheConsentFlowHasFinished) {

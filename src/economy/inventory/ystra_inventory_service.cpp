@@ -1,7 +1,6 @@
 #include "economy/inventory/ystra_inventory_service.h"
 
 #include "economy/inventory/simple_inventory_manager.h"
-#include "engine/platform/app.h"
 #include "sdk/ystra.h"
 
 namespace economy {
@@ -13,7 +12,6 @@ base::Routine YstraInventoryService::Initialize() {
                                                      InventoryTrackingHandler(ystra.Tracking()));
   if (!manager->GetItem(rules::ItemType::Coins) || !manager->GetItem(rules::ItemType::Stars)) {
     std::exchange(manager, nullptr)->Dispose();
-    engine::App::Quit(EXIT_FAILURE);
     throw base::InvalidDataError("The inventory lacks coins or stars: see inventory_registry.txt.");
   }
   manager->ItemBalanceChanged.Add(base::Bind<&YstraInventoryService::OnBalanceChanged>(this));

@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "base/errors.h"
 #include "engine/core/registry.h"
 #include "engine_support/named_log.h"
 
@@ -28,6 +29,10 @@ engine::Ref<Bootstrapper> Bootstrapper::Instance() {
 
 bool Bootstrapper::IsInitialized() {
   return instance && instance->hasSucceeded;
+}
+
+std::optional<std::string> Bootstrapper::Failure() const {
+  return failedInitializer ? std::optional(errorMessage) : std::nullopt;
 }
 
 void Bootstrapper::Retry() {
@@ -92,7 +97,11 @@ base::Routine Bootstrapper::Run(engine::Ref<StartupInitializer> initializer) {
   const base::Subscription errors = initializer->OnInitializationError.Subscribe(onError);
   const bool isRetry = std::exchange(failedInitializer, nullptr) == initializer;
   base::Routine work = isRetry ? initializer->Retry() : initializer->Init();
-  co_yield work;
+  try {
+    co_yield work;
+  } catch (...) {
+    onError(base::MessageOf(std::current_exception()));
+  }
 }
 
 }  // namespace engine_support

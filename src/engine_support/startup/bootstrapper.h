@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <typeindex>
 #include <vector>
@@ -33,6 +34,8 @@ class Bootstrapper : public engine::Component {
   engine::Ref<T> GetInitializer() const {
     return GetInitializer(typeid(T)).template As<T>();
   }
+  // What the initializer says at which the start-up has stopped.
+  std::optional<std::string> Failure() const;
   // After OnInitializationError: goes on at the initializer that failed.
   void Retry();
 

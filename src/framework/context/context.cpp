@@ -18,6 +18,16 @@ std::vector<IGameService*> WaitingServices(const IServiceCollection& services) {
   return waiting;
 }
 
+// Whoever needs a service that has failed would wait for it for ever, so its error is the context's own.
+base::Routine InitializeService(IGameService& service, std::shared_ptr<std::exception_ptr> failure) {
+  try {
+    co_yield service.Initialize();
+  } catch (...) {
+    if (service.IsInitialized()) throw;
+    *failure = std::current_exception();
+  }
+}
+
 }  // namespace
 
 Context::Context(MaybeOwned<IEventBus> eventBus) : eventBus(Guard::Against.Null(std::move(eventBus), "eventBus")) {}
@@ -48,8 +58,10 @@ base::Routine Context::Initialize() {
 base::Routine Context::InitializeServices() {
   std::vector<IGameService*> waiting = WaitingServices(services);
   ICoroutineRunner& runner = GetService<ICoroutineRunner>();
-  for (IGameService* service : waiting) runner.StartCoroutine(service->Initialize());
+  const auto failure = std::make_shared<std::exception_ptr>();
+  for (IGameService* service : waiting) runner.StartCoroutine(InitializeService(*service, failure));
   while (true) {
+    if (*failure) std::rethrow_exception(*failure);
     std::erase_if(waiting, [](const IGameService* service) { return service->IsInitialized(); });
     if (waiting.empty()) co_return;
     co_yield base::nextFrame;

@@ -85,6 +85,32 @@ TEST_F(Contexts, ServicesStartInOneFrameAndFinishInTheOrderOfTheirNeeds) {
                "Context initialization already started. Current State = Initialized");
 }
 
+struct Broken : IGameService {
+  bool IsInitialized() const override { return false; }
+  base::Routine Initialize() override {
+    co_yield base::nextFrame;
+    throw base::Error("out of order");
+  }
+};
+
+TEST_F(Contexts, AServiceThatFailsToStartFailsTheContextInPlaceOfKeepingOthersWaiting) {
+  std::string trace;
+  const auto broken = std::make_shared<Broken>();
+  context.Add<IGameService, Slow<'a'>>(trace, broken.get());
+  context.RegisterService<Broken>(broken);
+  std::string failure;
+  const auto start = [&]() -> base::Routine {
+    try {
+      co_yield context.Initialize();
+    } catch (const base::Error& error) {
+      failure = error.what();
+    }
+  };
+  frames.StartCoroutine(start());
+  for (int frame = 0; frame < 5; ++frame) frames.Step();
+  EXPECT_EQ(failure, "out of order");
+}
+
 TEST_F(Contexts, OnlyAnInitializedContextIsDisposedOnceForEachKeyWhateverFails) {
   Thing& thing = context.Add<IFirst, Thing>();
   context.RegisterService<ISecond>(thing);

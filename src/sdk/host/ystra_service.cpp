@@ -1,7 +1,6 @@
 #include "sdk/host/ystra_service.h"
 
 #include "engine/assets/assets.h"
-#include "engine/platform/app.h"
 #include "engine_support/resources/resources.h"
 #include "engine_support/startup/bootstrapper.h"
 #include "sdk/modules/lifecycle.h"
@@ -23,15 +22,17 @@ void YstraService::FlushCachedEvents() {
 
 base::Routine YstraService::Initialize() {
   if (!Bootstrapper::IsInitialized()) {
-    if (const auto load = engine::Assets::Load<Bootstrapper>("Bootstrapper"); load.HasFailed()) {
-      // Nothing runs without the library. Only this error names the file of its configuration that is damaged.
-      engine::App::Quit(EXIT_FAILURE);
-      throw base::InvalidDataError(load.Error());
-    }
+    // Only this error names the file of the library's configuration that is damaged.
+    const auto load = engine::Assets::Load<Bootstrapper>("Bootstrapper");
+    if (load.HasFailed()) throw base::InvalidDataError(load.Error());
     const auto templet = engine_support::LoadResource<Bootstrapper>("Bootstrapper");
     disposables += templet;
     engine::Instantiate(templet.LoadedAsset());
-    while (!Bootstrapper::IsInitialized()) co_yield base::nextFrame;
+    while (!Bootstrapper::IsInitialized()) {
+      const std::optional<std::string> failure = Bootstrapper::Instance()->Failure();
+      if (failure) throw base::InvalidOperationError(*failure);
+      co_yield base::nextFrame;
+    }
   }
   initializer = Bootstrapper::Instance()->GetInitializer<YstraInitializer>();
   FlushCachedEvents();

@@ -5,7 +5,6 @@
 #include "base/errors.h"
 #include "base/text.h"
 #include "contracts/player_data/localization_settings.h"
-#include "engine/platform/app.h"
 #include "ui/formatting/item_format.h"
 #include "ui/formatting/time_format.h"
 #include "ui/localization/localization.h"
@@ -21,7 +20,6 @@ base::Routine LocalizationService::Initialize() {
     InitializeLocales();
   } catch (const base::Error&) {
     ConsoleLog::Error("The game cannot start without a language: see localization_settings.json.");
-    engine::App::Quit(EXIT_FAILURE);
     throw;
   }
 }
