@@ -14,7 +14,6 @@
 #include "contracts/session/level_session.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/cache_service.h"
-#include "economy/inventory/transaction_contexts.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
 #include "engine/core/loop.h"
@@ -29,11 +28,11 @@
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
 #include "rewards/coins/raised_header.h"
-#include "rewards/level_end.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "rules/events/view_events.h"
 #include "scenes/connecting_screen_controller.h"
+#include "session/level_outcome.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/input_blocker.h"
 #include "ui/popups/popup_manager.h"
@@ -233,10 +232,7 @@ base::Routine MetaSceneRoot::GameQuitFlow() {
     framework::Log::Error(
         fmt::format("Deposited coins do not match cache: coins earned from cards: {0} != {1}", earned, inThePurse));
   }
-  if (earned > 0) {
-    Services::Inventory().GetCoins().Add(earned, rewards::BooksOf(*data).CreateQuitLevelCoinsRewardContext());
-  }
-  Services::Cache().ClearCaches();
+  session::EmptyThePurse();
   PublishEndOfLevelRewardsGivenEvent();
 }
 

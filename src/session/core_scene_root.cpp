@@ -16,7 +16,7 @@
 #include "framework/persistence/save_together.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
-#include "rewards/play/entry_refund.h"
+#include "rewards/play/entry_payment.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "scenes/connecting_screen_controller.h"
@@ -41,9 +41,13 @@ void TellFeaturesOfTheEnd(const EndGameData& data) {
   for (LevelFeature* feature : LevelFeature::All()) base::RunReporting([&] { feature->OnGameFinished(data); });
 }
 
-void BeforeEndOfCore(const std::shared_ptr<EndGameData>& data) {
-  Services::EventBus().Publish(GameEndTrackingEvent{data});
-  Services::EventBus().Publish(GameEndEvent{data});
+// In one step: what features make of the end, and the coins that the player keeps.
+void BookTheAbandonedLevel(const std::shared_ptr<EndGameData>& data) {
+  framework::SaveTogether([&data] {
+    Services::EventBus().Publish(GameEndTrackingEvent{data});
+    Services::EventBus().Publish(GameEndEvent{data});
+    KeepCoinsOfAbandonedLevel(*data);
+  });
 }
 
 base::Routine KillTweensAndSwitchScene(std::function<void()> load) {
@@ -123,7 +127,7 @@ base::Task<> CoreSceneRoot::Initialize(std::shared_ptr<CoreSceneLevelData> data,
   } catch (const base::CancelledError&) {
     throw;
   } catch (...) {
-    rewards::RefundEntry(*startupData->StartingGameOptions);
+    rewards::RefundTheEntry();
     throw;
   }
   ConnectingScreenController::Instance()->AllowToHide();
@@ -166,6 +170,7 @@ void CoreSceneRoot::SetBackgroundMat() const {
 }
 
 void CoreSceneRoot::AnnounceStart(int32_t levelIndex) const {
+  rewards::KeepTheEntry();
   const levels::StartingGameOptions& options = *startupData->StartingGameOptions;
   const rules::DuvedodozSimulator& simulator = Logic().Simulator();
   Services::EventBus().Publish(GameStartEvent{.LevelID = Logic().LevelData().LevelId(),
@@ -223,12 +228,12 @@ void CoreSceneRoot::Celebrate() {
 void CoreSceneRoot::Quit(const Outcome& data) {
   rewards::LosePopupController::ClearContinueAction();
   Services::EventBus().Publish(RewardFlowStartedEvent{});
-  BeforeEndOfCore(data);
+  BookTheAbandonedLevel(data);
   StartTransitionToMeta(data);
 }
 
 void CoreSceneRoot::Retry(const Outcome& data) {
-  BeforeEndOfCore(data);
+  BookTheAbandonedLevel(data);
   RetryFlow(data).Forget();
 }
 
@@ -237,7 +242,7 @@ base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
   const base::CancelToken life = Life();
   Ref<rewards::PlayPopupController> popup;
   try {
-    KeepCoinsOfAbandonedLevel(*data);
+    EmptyThePurse();
     co_await Services::Bankruptcy().TryRecover().WithCancellation(life);
     popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
     popup->Init(true, false, false, false);

@@ -8,6 +8,7 @@
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/cache_service.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "levels/data/level_data.h"
 #include "player_data/settings/ftue_settings.h"
 #include "rewards/level_end.h"
@@ -112,8 +113,14 @@ void FillInRewards(EndGameData& data, const DuvedodozSimulator& simulator, int32
 }
 
 void KeepCoinsOfAbandonedLevel(const EndGameData& data) {
-  const rules::Currency coins = CoinsInThePurse();
-  if (coins.Amount() > 0) Services::Inventory().Add(coins, BooksOf(data).CreateQuitLevelCoinsRewardContext());
+  const int64_t coins = CoinsInThePurse().Amount();
+  if (coins < 1) return;
+  economy::Deposit({{rules::ItemType::Coins, coins}}, BooksOf(data).CreateQuitLevelCoinsRewardContext(),
+                   economy::noMark);
+}
+
+void EmptyThePurse() {
+  Services::Inventory().GetCoins().SyncRealAndVisualizedBalance();
   Services::Cache().ClearCaches();
 }
 

@@ -10,7 +10,8 @@ void FillInStatistics(EndGameData& data, const rules::DuvedodozSimulator& simula
 // After all else. `levelRewardCoins` is what the win itself is worth.
 void FillInRewards(EndGameData& data, const rules::DuvedodozSimulator& simulator, int32_t levelRewardCoins);
 
-// Empties the level's purse into the inventory.
+// The level's purse goes into the inventory. The player still sees it in the purse, until that is emptied.
 void KeepCoinsOfAbandonedLevel(const EndGameData& data);
+void EmptyThePurse();
 
 }  // namespace session

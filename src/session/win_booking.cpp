@@ -7,6 +7,7 @@
 #include "economy/payments/payments.h"
 #include "framework/persistence/save_together.h"
 #include "rewards/level_end.h"
+#include "rewards/play/entry_payment.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "ui/popups/popup_manager.h"
 
@@ -54,7 +55,10 @@ BookedWin BookWin(std::shared_ptr<EndGameData> data) {
 
 base::Routine WinRecoveryService::Initialize() {
   framework::IEventBus& bus = Services::EventBus();
-  subscriptions += bus.Listen<framework::ContextInitializationFinished>([] { CompleteTheLastWin(); });
+  subscriptions += bus.Listen<framework::ContextInitializationFinished>([] {
+    rewards::RefundTheEntry();
+    CompleteTheLastWin();
+  });
   subscriptions += bus.Listen<scenes::SceneChangedEvent>([] { CompleteTheLastWin(); });
   isInitialized = true;
   co_return;

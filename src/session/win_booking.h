@@ -27,7 +27,7 @@ struct BookedWin {
 // balances follow on the home screen.
 BookedWin BookWin(std::shared_ptr<EndGameData> data);
 
-// Completes what a kill or a failed show has left of a win.
+// Completes what a kill or a failed show has left of a win, and gives back what was paid for a round that never began.
 class WinRecoveryService final : public framework::IGameService {
  public:
   bool IsInitialized() const override { return isInitialized; }

@@ -11,6 +11,7 @@
 #include "rewards/coins/one_time_coins_gift_popup.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/coins/spending.h"
+#include "rewards/play/entry_payment.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/formatting/item_format.h"
 
@@ -110,8 +111,8 @@ TEST_F(EmptyPurse, TheGiftIsTakenBeforeItsFirstCoinLands) {
 
 TEST_F(EmptyPurse, AGiftThatIsWavedAwayWaitsUntilLevel40) {
   StartAtHome(40, {.coins = 0});
-  const auto payment = rewards::WithdrawOrTryToBuy(Services::Inventory(), {rules::Coins{100}},
-                                                   rules::ItemTransactionContext::Empty(), true);
+  const auto payment =
+      rewards::PrepareToSpend(Services::Inventory(), rules::Coins{100}, true, ui::TooltipOrigin::NoTooltip);
   WaitForPopup<OneTimeCoinsGiftPopup>()->Close(true);
   WaitForPopup<OutOfCoinsPopupController>()->Close(true);
   EXPECT_TRUE(payment.IsFailure());
@@ -122,9 +123,10 @@ TEST_F(EmptyPurse, AGiftThatIsWavedAwayWaitsUntilLevel40) {
 
 TEST_F(EmptyPurse, APriceIsTakenWholeOrNotAtAll) {
   StartAtHome(43, {.coins = 99, .items = {{ItemType::FreeEntry, 1}}});
-  EXPECT_TRUE(rewards::WithdrawOrTryToBuy(Services::Inventory(), {rules::FreeEntry{1}, rules::Coins{100}},
-                                          rules::ItemTransactionContext::Empty(), false)
-                  .IsFailure());
+  const rewards::Price price{rules::FreeEntry{1}, rules::Coins{100}};
+  EXPECT_TRUE(rewards::PrepareToSpend(Services::Inventory(), price, false, ui::TooltipOrigin::NoTooltip).IsFailure());
+  const levels::StartingGameOptions doubleStake(2, 0, levels::Admittance::FreeEntryTicket, false);
+  EXPECT_FALSE(rewards::PayTheEntry(doubleStake, {}, [] { ADD_FAILURE() << "Marked"; }));
   EXPECT_EQ(Owned(ItemType::FreeEntry), 1);
   EXPECT_EQ(Coins(), 99);
 }

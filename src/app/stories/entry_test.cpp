@@ -216,6 +216,27 @@ TEST_F(Entry, ALevelThatCannotBeDealtGivesBackWhatWasTakenForIt) {
   EXPECT_THAT((std::array{Coins(), ShownCoins(), Owned(bomb), Owned(ufo)}), ElementsAre(9'000, 9'000, 1, 0));
 }
 
+TEST_F(Entry, AKillOnTheWayIntoALevelGivesBackAllThatWasTakenForItAndALaterOneNothing) {
+  StartAtHome(72, {.coins = 9'000, .items = {{bomb, 1}}});
+  OpenThePlayPopup();
+  Tap("ColorBombBooster/Plate");
+  const auto holdings = [] { return std::array{Coins(), Owned(bomb)}; };
+  const auto pay = [] {
+    Tap("StartButton");
+    Await("the payment", [] { return Coins() < 9'000; });
+  };
+  EXPECT_GT(KillAtEveryWrite(pay, [&] { EXPECT_THAT(holdings(), ElementsAre(9'000, 1)); }), 3);
+
+  OpenThePlayPopup();
+  Tap("StartButton");
+  WaitForTheDeal();
+  const int64_t left = Coins();
+  EXPECT_LT(left, 9'000);
+  Kill();
+  Launch();
+  EXPECT_EQ(Coins(), left);
+}
+
 TEST_F(Entry, ABoosterThatIsBeingIntroducedCannotBePutBack) {
   StartAtHome(26, {.items = {{bomb, 1}}});
   Services::Ftue().SetForcedBoosterSelection(bomb, 26);

@@ -10,10 +10,12 @@
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
+#include "economy/inventory/cache_service.h"
 #include "economy/payments/payments.h"
 #include "engine/platform/files.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/saves/player_data_service.h"
+#include "rewards/lose/lose_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "rewards/win/win_feature.h"
 
@@ -111,6 +113,28 @@ TEST_F(Paying, AnExchangeAndAllItsMarksCountWholeFromTheFirstWriteOn) {
                 boosters.GetDuration(ItemType::FreeEntryTLB1), 2);
   });
   EXPECT_GT(kills, 10);
+}
+
+TEST_F(Paying, WhoGivesUpALevelHasItsCoinsAsSoonAsItsEndIsBooked) {
+  StartInLevel(14);
+  const auto purse = [] { return Services::Cache().GetCache(rules::CurrencyType::Coins).Amount(); };
+  while (purse() == 0) ASSERT_TRUE(PlayAMove());
+  const int64_t before = Coins();
+  const int64_t found = purse();
+  const auto ends = Services::EventBus().Listen<session::GameEndEvent>([] { Raise<FirstMark>(); });
+  ChooseFromTheMenu("EndGame");
+  WaitForPopup<rewards::LosePopupController>();
+  int booked = 0;
+  const auto giveUp = [before] {
+    Tap("ContinueButton");
+    Await("the coins", [before] { return Coins() > before; });
+  };
+  KillAtEveryWrite(giveUp, [&] {
+    booked += Count<FirstMark>();
+    EXPECT_EQ(Coins(), before + found * Count<FirstMark>());
+    EXPECT_EQ(Shown(ItemType::Coins), Coins());
+  });
+  EXPECT_GT(booked, 2);
 }
 
 TEST_F(Paying, ADamagedStepCostsOnlyItself) {

@@ -153,6 +153,24 @@ TEST_F(DailyTasks, BoughtBoostersCountWhenTheLevelStartsAndARefundEarnsNothing) 
   EXPECT_EQ(Cycle().TargetOf(Cycle().decks[0]), 3 * 375) << "Three entry fees";
 }
 
+TEST_F(DailyTasks, ABoughtBoosterCountsWithTheLevelThatItIsTakenInto) {
+  BeginWith({SpendCoins}, 72);
+  const int64_t coins = Coins();
+  OpenThePlayPopup();
+  Tap("UfoBooster/Plate");
+  Await("the booster to be paid", [&] { return Coins() < coins; });
+  const int64_t price = coins - Coins();
+  Tap("UfoBooster/Plate");
+  PayTheEntry();
+  const int64_t fee = coins - price - Coins();
+  EXPECT_THAT(Progress(), ElementsAre(fee));
+  GiveUp();
+  OpenThePlayPopup();
+  Tap("UfoBooster/Plate");
+  PayTheEntry();
+  EXPECT_THAT(Progress(), ElementsAre(2 * fee + price));
+}
+
 TEST_F(DailyTasks, ClaimsLeadThroughTheMilestonesToGoldAndOnToTheCelebration) {
   BeginWith({PlayLevels, BeatLevels, PlayWithBetUp});
   const int64_t undos = Owned(ItemType::Undo);

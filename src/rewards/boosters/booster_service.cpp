@@ -124,10 +124,11 @@ void BoosterService::Refund(const std::function<bool(const BoosterPurchaseData&)
   }
 }
 
-int64_t BoosterService::GetTotalPurchasedCoinCost() const {
+int64_t BoosterService::GetPurchasedCoinCost(const std::vector<ItemType>& items) const {
   int64_t total = 0;
   for (const BoosterPurchaseData& purchase : Data().Purchases) {
-    if (purchase.Cost.type == rules::CurrencyType::Coins) total += purchase.Cost.amount;
+    const bool isAmongThem = std::ranges::count(items, purchase.Item) > 0;
+    if (isAmongThem && purchase.Cost.type == rules::CurrencyType::Coins) total += purchase.Cost.amount;
   }
   return total;
 }

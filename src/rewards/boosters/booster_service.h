@@ -49,7 +49,8 @@ class BoosterService final : public levels::WaitingService, private framework::S
   void UpdateSelection(ItemType item, bool isSelected);
   void Purchase(ItemType item, rules::Currency cost, int32_t multiplier, int64_t gameRoundId);
   void Refund(const std::function<bool(const BoosterPurchaseData&)>& isRefunded, int64_t gameRoundId);
-  int64_t GetTotalPurchasedCoinCost() const;
+  // What the player has paid for those of these that were bought.
+  int64_t GetPurchasedCoinCost(const std::vector<ItemType>& items) const;
   // Forgets the purchases and the selection of these.
   void Cleanup(const std::vector<ItemType>& items);
 

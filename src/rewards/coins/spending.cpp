@@ -47,9 +47,9 @@ IAsync<> TryToGet(rules::IInventory& inventory, const Price& price) {
   }
 }
 
-IAsync<> Refuse(std::optional<CurrencyType> missing, bool showsWhy, TooltipOrigin origin) {
-  if (!missing || !showsWhy) return Async<>::Failed();
-  return ShowMissingCurrencyPopup(*missing, origin).Then([] { return Async<>::Failed(); });
+IAsync<> Refuse(CurrencyType missing, bool showsWhy, TooltipOrigin origin) {
+  if (!showsWhy) return Async<>::Failed();
+  return ShowMissingCurrencyPopup(missing, origin).Then([] { return Async<>::Failed(); });
 }
 
 template <class View>
@@ -105,27 +105,17 @@ void ShowShopTooltip(TooltipOrigin origin) {
 
 }  // namespace
 
-IAsync<> WithdrawAsync(rules::IInventory& inventory, const Price& price, const rules::ItemTransactionContext& context) {
-  if (FirstMissing(inventory, price)) return Async<>::Failed();
-  for (const Currency& part : price) inventory.Remove(part, context);
-  return Async<>::Finished();
-}
-
-IAsync<> WithdrawOrTryToBuy(rules::IInventory& inventory, const Price& price,
-                            const rules::ItemTransactionContext& context, bool showMissingCurrencyPopup) {
-  return TryToGet(inventory, price)
-      .Then([&inventory, price, context] { return WithdrawAsync(inventory, price, context); })
-      .FallbackTo([&inventory, price, showMissingCurrencyPopup] {
-        return Refuse(FirstMissing(inventory, price), showMissingCurrencyPopup, TooltipOrigin::NoTooltip);
-      });
+IAsync<> PrepareToSpend(rules::IInventory& inventory, const Price& price, bool showMissingCurrencyPopup,
+                        TooltipOrigin tooltipOrigin) {
+  return TryToGet(inventory, price).IgnoreFailure().Then([=, &inventory]() -> IAsync<> {
+    const std::optional<CurrencyType> missing = FirstMissing(inventory, price);
+    return missing ? Refuse(*missing, showMissingCurrencyPopup, tooltipOrigin) : Async<>::Finished();
+  });
 }
 
 IAsync<> PrepareToSpend(rules::IInventory& inventory, Currency cost, bool showMissingCurrencyPopup,
                         TooltipOrigin tooltipOrigin) {
-  return TryToGet(inventory, {cost}).IgnoreFailure().Then([=, &inventory]() -> IAsync<> {
-    if (inventory.CanAfford(cost)) return Async<>::Finished();
-    return Refuse(cost.Type(), showMissingCurrencyPopup, tooltipOrigin);
-  });
+  return PrepareToSpend(inventory, Price{cost}, showMissingCurrencyPopup, tooltipOrigin);
 }
 
 IAsync<> ShowMissingCurrencyPopup(CurrencyType type, TooltipOrigin origin) {

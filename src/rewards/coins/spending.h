@@ -1,7 +1,7 @@
 #pragma once
-// Every payment with a currency goes through these. Success means that the amount was taken, or can be. A player who is
-// short of coins is first offered the one-time gift; after any other popup the payment fails, and the player's next
-// press tries again.
+// Every payment with a currency goes through these. They take nothing: success means that the amount can be taken. A
+// player who is short of coins is first offered the one-time gift; after any other popup the payment fails, and the
+// player's next press tries again.
 
 #include <vector>
 
@@ -13,12 +13,8 @@ namespace rewards {
 
 using Price = std::vector<rules::Currency>;
 
-// All of it or nothing, and no popup.
-framework::IAsync<> WithdrawAsync(rules::IInventory& inventory, const Price& price,
-                                  const rules::ItemTransactionContext& context);
-framework::IAsync<> WithdrawOrTryToBuy(rules::IInventory& inventory, const Price& price,
-                                       const rules::ItemTransactionContext& context, bool showMissingCurrencyPopup);
-// Takes nothing.
+framework::IAsync<> PrepareToSpend(rules::IInventory& inventory, const Price& price, bool showMissingCurrencyPopup,
+                                   ui::TooltipOrigin tooltipOrigin);
 framework::IAsync<> PrepareToSpend(rules::IInventory& inventory, rules::Currency cost, bool showMissingCurrencyPopup,
                                    ui::TooltipOrigin tooltipOrigin);
 

@@ -16,6 +16,7 @@
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/level_end.h"
 #include "rewards/play/entry_cost_controller.h"
+#include "rewards/play/entry_payment.h"
 #include "rewards/play/play_feature.h"
 #include "scenes/scene_manager.h"
 #include "telemetry/gui_tracking.h"
@@ -45,14 +46,6 @@ class PlayPopupDisplayFlow final : public framework::ActionFlow {
   Ref<PlayPopupController> popup;
   base::Task<> completion;
 };
-
-rules::ItemTransactionContext EntryContext(const levels::StartingGameOptions& options) {
-  base::JsonObjectBuilder details(base::Blanks::None);
-  return economy::TransactionContext::For(economy::GameFeature::LevelCost)
-      .Details(details.Add("multiplier", options.Multiplier).ToString())
-      .GameRoundId(options.GameRoundId())
-      .Build();
-}
 
 }  // namespace
 
@@ -192,11 +185,10 @@ void PlayPopupController::OnPlayPressed() {
   const Price price = EntryPrice(Options().Admittance, Options().Multiplier);
   const bool takesCoins = !price.empty() && price.back().Type() != rules::CurrencyType::FreeEntry;
   SetPaying(true);
-  WithdrawOrTryToBuy(Services::Inventory(), price, EntryContext(Options()), takesCoins)
-      .AddListener([popup = Ref<PlayPopupController>(this)](const framework::IAsync<>& payment) {
+  PrepareToSpend(Services::Inventory(), price, takesCoins, ui::TooltipOrigin::NoTooltip)
+      .AddListener([popup = Ref<PlayPopupController>(this)](const framework::IAsync<>& readiness) {
         if (!popup || popup->status) return;
-        if (payment.IsSuccess()) return popup->StartGame();
-        popup->SetPaying(false);
+        if (!readiness.IsSuccess() || !popup->TryToStartGame()) popup->SetPaying(false);
       });
 }
 
@@ -205,29 +197,28 @@ void PlayPopupController::SetPaying(bool value) {
   for (PlayFeature* feature : PlayFeature::All()) feature->OnPayingChanged(this, value);
 }
 
-void PlayPopupController::StartGame() {
-  TakeBoosters();
-  const int64_t boosterSpend = Services::BoosterService().GetTotalPurchasedCoinCost();
-  Services::BoosterService().Cleanup(Options().Boosters);
+bool PlayPopupController::TryToStartGame() {
+  BoosterService& service = Services::BoosterService();
+  std::vector<rules::ItemType> taken;
+  std::vector<rules::ItemType> owned;
+  for (const rules::ItemType booster : Boosters) {
+    if (!service.IsUnlocked(booster) || !service.IsAllowed(booster)) continue;
+    if (service.IsUnlimited(booster)) {
+      taken.push_back(booster);
+    } else if (service.IsSelected(booster) && service.GetBalance(booster) > 0) {
+      taken.push_back(booster);
+      owned.push_back(booster);
+    }
+  }
+  const int64_t boosterSpend = service.GetPurchasedCoinCost(taken);
+  if (!PayTheEntry(Options(), owned, [&] { service.Cleanup(taken); })) return false;
+
+  for (const rules::ItemType booster : taken) Options().AddBooster(booster);
   for (PlayFeature* feature : PlayFeature::All()) feature->OnGameStarting(this, boosterSpend);
   telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::PlayPopup, GuiElement::PlayButton);
   SetStatus(ConfirmationStatus::Accepted);
   Close();
-}
-
-void PlayPopupController::TakeBoosters() {
-  const BoosterService& boosters = Services::BoosterService();
-  for (const rules::ItemType item : Boosters) {
-    if (!boosters.IsUnlocked(item) || !boosters.IsAllowed(item)) continue;
-    rules::IInventoryItem& stock = Services::Inventory().Item(item);
-    if (boosters.IsUnlimited(item)) {
-      Options().AddBooster(item);
-    } else if (boosters.IsSelected(item) && stock.CanAfford(1)) {
-      Options().AddBooster(item);
-      stock.Remove(
-          1, economy::BoostersTransactionContext::CreateUseBoosterContext(Options().GameRoundId(), base::TextOf(item)));
-    }
-  }
+  return true;
 }
 
 void PlayPopupController::SetStatus(ConfirmationStatus value) {

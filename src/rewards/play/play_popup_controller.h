@@ -76,8 +76,8 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
 
   void OnPlayPressed();
   void SetPaying(bool value);
-  void StartGame();
-  void TakeBoosters();
+  // False if the player can't pay.
+  bool TryToStartGame();
   void SetStatus(ui::ConfirmationStatus value);
   void OnOutOfCoins();
 
