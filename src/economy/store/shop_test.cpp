@@ -1,5 +1,6 @@
 #include "contracts/economy/shop_events.h"
 #include "contracts/economy/shop_service.h"
+#include "contracts/player_data/localization_settings.h"
 #include "economy/store/action_dispatcher.h"
 #include "economy/store/legal_disclaimer.h"
 #include "economy/store/offer_display_flow.h"
@@ -8,6 +9,7 @@
 #include "economy/testing/local_mock_store.h"
 #include "economy/testing/mock_shop_service.h"
 #include "engine/platform/app.h"
+#include "engine/widgets/label.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/settings/shop_settings.h"
 #include "sdk/host/device_info_service.h"
@@ -245,6 +247,14 @@ TEST_F(LegalNoticeOnScreen, ShowsOneNoticeAndLeadsToItsTerms) {
   EXPECT_FALSE(view->Find("Refund")->IsActive());
   Tap("Terms");
   EXPECT_THAT(engine::App::OpenedAddresses(), ElementsAre("https://www.ostrel.example/termsAndConditions"));
+}
+
+TEST_F(LegalNoticeOnScreen, HasTheServersWordingIfThereIsOne) {
+  context.Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  Settings::TextAssetsOverride().TextAssetsByName["PurchaseLicense"] = "Play with it, but keep it here.";
+  const auto view = Build("Notice : shop/legal_disclaimer", ui::UiWorld::ShowTown());
+  Step(2);
+  EXPECT_EQ(view->Find("License")->Get<engine::Label>()->Text(), "Play with it, but keep it here.");
 }
 
 TEST(LegalNotices, FollowTheCountryAndTheKillSwitches) {
