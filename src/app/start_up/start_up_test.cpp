@@ -110,6 +110,22 @@ TEST_F(StartUp, OneThatCannotSucceedEndsTheGameAndSaysWhy) {
   EXPECT_TRUE(ScreenReader::Sees("Unable to instantiate"));
 }
 
+TEST_F(StartUp, AServerWhoseDatabaseCannotBeOpenedKeepsNobodyFromPlaying) {
+  Launch();
+  Services::LevelProgression().SetCurrentLevel(4);
+  const int64_t user = Services::Identity().GetCoreUserId();
+  Quit();
+  const engine::Files::Path database = engine::Files::Data() / "ystra/nonSynced/server.sqlite";
+  engine::Files::Delete(database);
+  std::filesystem::create_directories(database);
+  Launch();
+  EXPECT_TRUE(scenes::OSceneManager::IsInMeta());
+  EXPECT_EQ(Services::LevelProgression().LevelOrdinal(), 5);
+  EXPECT_EQ(Services::Identity().GetCoreUserId(), user);
+  Quit();
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("unable to open database file")));
+}
+
 TEST_F(StartUp, NoSceneIsLoadedUntilTheConsentFlowHasFinished) {
   sdk::Control().Inject("compliance_hub.trigger_flow", {.slowFrames = 600});
   BeginLaunch();

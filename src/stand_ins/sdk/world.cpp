@@ -16,8 +16,18 @@ Database& World::Db() {
   return *database;
 }
 
+// An attempt on a locked database waits, and many calls come one after the other: they would stop the game.
 Server& World::GameServer() {
-  if (!server) server = std::make_unique<Server>(DataFile("server.sqlite"), folders.gameAssets / "server");
+  if (server) return *server;
+  const auto now = std::chrono::steady_clock::now();
+  if (serverError && now < nextAttempt) std::rethrow_exception(serverError);
+  try {
+    server = std::make_unique<Server>(DataFile("server.sqlite"), folders.gameAssets / "server");
+  } catch (const base::IoError&) {
+    serverError = std::current_exception();
+    nextAttempt = now + std::chrono::seconds(30);
+    throw;
+  }
   return *server;
 }
 

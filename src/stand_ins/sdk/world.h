@@ -1,5 +1,7 @@
 #pragma once
 
+#include <chrono>
+#include <exception>
 #include <filesystem>
 #include <memory>
 #include <string>
@@ -64,6 +66,9 @@ class World {
  private:
   std::unique_ptr<Database> database;
   std::unique_ptr<Server> server;
+  // Why it could not be opened, and until when nobody tries again.
+  std::exception_ptr serverError;
+  std::chrono::steady_clock::time_point nextAttempt;
   std::unique_ptr<Account> account;
 };
 

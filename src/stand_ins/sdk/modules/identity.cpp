@@ -77,8 +77,14 @@ class Identity : public Module {
     Api::OnFailure onFailure;
   };
 
+  // While the server can't be asked, nobody is: without an answer the game would take the player for another one.
   bool IsBound() const {
-    return world->session.IsValid() && Addresses(world->GameServer().Db()).Of(world->session.coreUserId);
+    if (!world->session.IsValid()) return false;
+    try {
+      return Addresses(world->GameServer().Db()).Of(world->session.coreUserId).has_value();
+    } catch (const base::IoError&) {
+      return false;
+    }
   }
 
   IdentityConnectionData ConnectionData() const {
