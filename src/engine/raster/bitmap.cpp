@@ -21,6 +21,13 @@ uint32_t Byte(float share) {
   return share > 0 ? static_cast<uint32_t>(std::min(share, 1.0F) * 255 + 0.5F) : 0;
 }
 
+// SDL's pictures have plain alpha, and red and blue the other way round.
+Pixel FromRgba(uint32_t pixel) {
+  const uint32_t alpha = pixel >> 24;
+  const auto channel = [&](int from, int to) { return (pixel >> from & 255) * alpha / 255 << to; };
+  return alpha << 24 | channel(0, 16) | channel(8, 8) | channel(16, 0);
+}
+
 Pixel WithPlainAlpha(Pixel pixel) {
   const uint32_t alpha = pixel >> 24;
   if (alpha == 0 || alpha == 255) {
@@ -45,15 +52,17 @@ Pixel Premultiplied(float red, float green, float blue, float alpha) {
   return Byte(alpha) << 24 | channel(red) << 16 | channel(green) << 8 | channel(blue);
 }
 
-Bitmap BitmapOf(SDL_Surface& surface) {
-  const OwnedSurface plain(SDL_ConvertSurfaceFormat(&surface, SDL_PIXELFORMAT_ARGB8888, 0), SDL_FreeSurface);
-  if (!plain) {
-    throw base::InvalidOperationError(SDL_GetError());
+void CopyPixels(SDL_Surface& surface, Bitmap& bitmap, int top) {
+  if (surface.format->format != SDL_PIXELFORMAT_RGBA32) {
+    const OwnedSurface converted(SDL_ConvertSurfaceFormat(&surface, SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    if (!converted) throw base::InvalidOperationError(SDL_GetError());
+    return CopyPixels(*converted, bitmap, top);
   }
-  Bitmap bitmap(plain->w, plain->h);
-  SDL_PremultiplyAlpha(plain->w, plain->h, SDL_PIXELFORMAT_ARGB8888, plain->pixels, plain->pitch,
-                       SDL_PIXELFORMAT_ARGB8888, bitmap.Row(0), plain->w * 4);
-  return bitmap;
+  for (int y = 0; y < surface.h; ++y) {
+    const void* row = static_cast<const char*>(surface.pixels) + static_cast<ptrdiff_t>(y) * surface.pitch;
+    std::transform(static_cast<const uint32_t*>(row), static_cast<const uint32_t*>(row) + surface.w,
+                   bitmap.Row(top + y), &FromRgba);
+  }
 }
 
 OwnedSurface SurfaceOn(const Bitmap& bitmap, SDL_PixelFormatEnum format) {
@@ -121,7 +130,9 @@ Bitmap Bitmap::FromPng(std::string_view bytes, std::string_view file) {
   if (!surface) {
     throw base::FormatError(fmt::format("{}: {}", file, SDL_GetError()));
   }
-  return BitmapOf(*surface);
+  Bitmap bitmap(surface->w, surface->h);
+  CopyPixels(*surface, bitmap, 0);
+  return bitmap;
 }
 
 std::string Bitmap::ToPng() const {

@@ -18,7 +18,7 @@ namespace {
 constexpr size_t deepestNesting = 64;
 constexpr float largestNumber = 100'000;
 constexpr float shortestDash = 0.05F;
-constexpr int pixelsInBand = 150'000;
+constexpr int pixelsInBand = 75'000;
 constexpr std::string_view blanks = " \t\r\n";
 
 std::vector<float> NumbersIn(std::string_view text) {
@@ -191,20 +191,20 @@ Bitmap Svg::Rasterise(int pixelWidth, int pixelHeight) const {
   Workers::ForEach(bands, [&](int band) {
     const int first = pixelHeight * band / bands;
     const int end = pixelHeight * (band + 1) / bands;
-    whole.Lay(RasteriseRows(pixelWidth, pixelHeight, first, end - first), 0, first);
+    RasteriseRows(whole, first, end - first);
   });
   return whole;
 }
 
-Bitmap Svg::RasteriseRows(int pixelWidth, int pixelHeight, int firstRow, int rows) const {
-  const double unitsInRow = static_cast<double>(height) / pixelHeight;
+void Svg::RasteriseRows(Bitmap& whole, int firstRow, int rows) const {
+  const double unitsInRow = static_cast<double>(height) / whole.Height();
   const std::string document =
       fmt::format(R"(<svg width="{}" height="{}" viewBox="{} {:.5f} {} {:.5f}" preserveAspectRatio="none">{})",
-                  pixelWidth, rows, left, top + firstRow * unitsInRow, width, rows * unitsInRow, body);
+                  whole.Width(), rows, left, top + firstRow * unitsInRow, width, rows * unitsInRow, body);
   SDL_RWops* stream = SDL_RWFromConstMem(document.data(), static_cast<int>(document.size()));
   const OwnedSurface surface(IMG_LoadSizedSVG_RW(stream, 0, 0), SDL_FreeSurface);
   SDL_RWclose(stream);
-  return surface ? BitmapOf(*surface) : Bitmap();
+  if (surface) CopyPixels(*surface, whole, firstRow);
 }
 
 }  // namespace engine

@@ -21,7 +21,7 @@ class Svg {
   Bitmap Rasterise(int pixelWidth, int pixelHeight) const;
 
  private:
-  Bitmap RasteriseRows(int pixelWidth, int pixelHeight, int firstRow, int rows) const;
+  void RasteriseRows(Bitmap& whole, int firstRow, int rows) const;
 
   std::map<std::string, std::string> attributes;
   std::string body;
