@@ -4,6 +4,7 @@
 #include <cmath>
 #include <span>
 
+#include "engine/raster/pixel_rows.h"
 #include "engine/raster/raster.h"
 #include "engine/raster/workers.h"
 
@@ -13,7 +14,6 @@ namespace {
 constexpr int tileWidth = 256;
 constexpr int tileHeight = 32;
 constexpr float fixedOne = 65536;
-constexpr Pixel untinted = 0xFFFFFFFF;
 
 uint64_t Mixed(uint64_t hash, uint64_t value) {
   return (std::rotl(hash, 23) ^ value) * 0x9E3779B97F4A7C15;
@@ -57,43 +57,6 @@ int FirstPixel(float place) {
   return static_cast<int>(std::ceil(std::clamp(place, -1e6F, 1e6F) - 0.5F));
 }
 
-Pixel Between(Pixel from, Pixel to, uint32_t share) {
-  const uint32_t rest = 256 - share;
-  const uint32_t redBlue = (from & 0x00FF00FF) * rest + (to & 0x00FF00FF) * share;
-  const uint32_t alphaGreen = (from >> 8 & 0x00FF00FF) * rest + (to >> 8 & 0x00FF00FF) * share;
-  return (redBlue >> 8 & 0x00FF00FF) | (alphaGreen & 0xFF00FF00);
-}
-
-Pixel Tinted(Pixel pixel, Pixel tint) {
-  const auto channel = [&](int shift) { return ((pixel >> shift & 255) * ((tint >> shift & 255) + 1) >> 8) << shift; };
-  return channel(24) | channel(16) | channel(8) | channel(0);
-}
-
-// Each channel stops at 255, which added light needs.
-Pixel Sum(Pixel a, Pixel b) {
-  const auto pair = [](uint32_t sum) { return (sum | (0x01000100 - (sum >> 8 & 0x00010001))) & 0x00FF00FF; };
-  return pair((a & 0x00FF00FF) + (b & 0x00FF00FF)) | pair((a >> 8 & 0x00FF00FF) + (b >> 8 & 0x00FF00FF)) << 8;
-}
-
-void BlendRow(const Pixel* from, Pixel* to, int count, Pixel tint) {
-  if (tint == untinted) {
-    for (int i = 0; i < count; ++i) {
-      to[i] = Over(from[i], to[i]);
-    }
-    return;
-  }
-  for (int i = 0; i < count; ++i) {
-    const Pixel above = Tinted(from[i], tint);
-    to[i] = Sum(above, Scaled(to[i], 256 - (above >> 24)));
-  }
-}
-
-void FillRow(Pixel* to, int count, Pixel color) {
-  for (int i = 0; i < count; ++i) {
-    to[i] = Sum(color, Scaled(to[i], 256 - (color >> 24)));
-  }
-}
-
 // How the places of a raster run over the screen, by three corners.
 class Mapping {
  public:
@@ -119,35 +82,20 @@ class Mapping {
   const Pixel* Sample(const Bitmap& bitmap, int x, int y, int count, Pixel* buffer) const {
     const float middleX = static_cast<float>(x) + 0.5F;
     const float middleY = static_cast<float>(y) + 0.5F;
-    int64_t u = Fixed(U(middleX, middleY) - 0.5F);
-    int64_t v = Fixed(V(middleX, middleY) - 0.5F);
-    const int64_t uStep = Fixed(uAcross);
-    const int64_t vStep = Fixed(vAcross);
-    const int64_t lastU = (int64_t{bitmap.Width() - 1} << 16) - 1;
-    const int64_t lastV = (int64_t{bitmap.Height() - 1} << 16) - 1;
-    const bool isAligned = uStep == 1 << 16 && vStep == 0 && ((u | v) & 0xFF00) == 0;
-    if (isAligned && u >= 0 && v >= 0 && u + (count - 1) * uStep <= lastU && v <= lastV) {
-      return bitmap.Row(static_cast<int>(v >> 16)) + (u >> 16);
+    const glm::i64vec2 place(Fixed(U(middleX, middleY) - 0.5F), Fixed(V(middleX, middleY) - 0.5F));
+    const glm::i64vec2 step(Fixed(uAcross), Fixed(vAcross));
+    const bool isAligned = step == glm::i64vec2(1 << 16, 0) && ((place.x | place.y) & 0xFF00) == 0;
+    const int left = static_cast<int>(place.x >> 16);
+    const int row = static_cast<int>(place.y >> 16);
+    if (isAligned && left >= 0 && row >= 0 && left + count < bitmap.Width() && row + 1 < bitmap.Height()) {
+      return bitmap.Row(row) + left;
     }
-    for (int i = 0; i < count; ++i, u += uStep, v += vStep) {
-      buffer[i] = Filtered(bitmap, static_cast<uint32_t>(std::clamp<int64_t>(u, 0, lastU)),
-                           static_cast<uint32_t>(std::clamp<int64_t>(v, 0, lastV)));
-    }
+    SampleRow(bitmap, place, step, count, buffer);
     return buffer;
   }
 
  private:
   static int64_t Fixed(float value) { return std::llrint(value * fixedOne); }
-
-  static Pixel Filtered(const Bitmap& bitmap, uint32_t u, uint32_t v) {
-    const Pixel* upper = bitmap.Row(static_cast<int>(v >> 16)) + (u >> 16);
-    const Pixel* lower = upper + bitmap.Width();
-    if (upper[0] == upper[1] && upper[0] == lower[0] && upper[0] == lower[1]) {
-      return upper[0];
-    }
-    const uint32_t across = u >> 8 & 255;
-    return Between(Between(upper[0], upper[1], across), Between(lower[0], lower[1], across), v >> 8 & 255);
-  }
 
   Corner origin;
   bool isFlat = true;
@@ -234,12 +182,12 @@ void DrawThroughStencil(std::span<const Quad* const> quads, const DrawList& list
   Bitmap cover(contents.Width(), contents.Height());
   DrawQuads(shape, list, {cover.Row(0), cover.Width(), box});
   for (int y = 0; y < contents.Height(); ++y) {
-    Pixel* to = sheet.At(box.left, box.top + y);
+    Pixel* seen = contents.Row(y);
     for (int x = 0; x < contents.Width(); ++x) {
       const uint32_t opacity = cover.At(x, y) >> 24;
-      const Pixel above = Scaled(contents.At(x, y), opacity + (opacity >> 7));
-      to[x] = Sum(above, Scaled(to[x], 256 - (above >> 24)));
+      seen[x] = Scaled(seen[x], opacity + (opacity >> 7));
     }
+    BlendRow(seen, sheet.At(box.left, box.top + y), contents.Width(), untinted);
   }
 }
 
