@@ -1,6 +1,7 @@
 #include "engine/drawing/stage.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
@@ -27,6 +28,14 @@ int RankOf(std::string_view sortingLayer) {
     return 0;
   }
   return sortingLayer == "HUD" ? 2 : 1;
+}
+
+// For each component in each frame, a dynamic_cast takes too long.
+Visual* AsVisual(Component& component) {
+  static std::unordered_map<const std::type_info*, bool> visualClasses;
+  const auto [known, isNew] = visualClasses.try_emplace(&typeid(component));
+  if (isNew) known->second = dynamic_cast<Visual*>(&component) != nullptr;
+  return known->second ? static_cast<Visual*>(&component) : nullptr;
 }
 
 void SetStencil(std::span<Quad> quads, int stencil) {
@@ -94,7 +103,7 @@ void Stage::Gather(const SceneObject& node, Staging staging) {
   // Canvases and groups hold for the whole node, wherever they stand among its components.
   onNode.clear();
   for (const Ref<Component>& component : std::span(node.Components()).subspan(1)) {
-    auto* visual = dynamic_cast<Visual*>(component.Get());
+    Visual* visual = component ? AsVisual(*component) : nullptr;
     if (visual != nullptr && visual->IsEnabled()) {
       visual->Enclose(staging);
       onNode.push_back(visual);
