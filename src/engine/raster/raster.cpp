@@ -16,6 +16,9 @@ constexpr int64_t longestIdleFrames = 3600;
 constexpr int64_t framesUntilLasting = 3;
 constexpr int longestSide = 4094;
 constexpr int longestSideToOvershoot = 512;
+// A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
+constexpr float mostPixelsToWaitFor = 40'000;
+constexpr float coarsestShare = 0.34F;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;
@@ -84,13 +87,14 @@ const Bitmap& Raster::Pixels() {
   return pixels;
 }
 
-void Raster::MakeSoon() {
+void Raster::MakeSoon(Workers::Turn turn) {
   Count();
-  Workers::Start([waiting = weak_from_this()] {
+  const auto make = [waiting = weak_from_this()] {
     if (const auto stillWanted = waiting.lock()) {
       stillWanted->Pixels();
     }
-  });
+  };
+  Workers::Start(make, turn);
 }
 
 void Raster::Count() {
@@ -122,17 +126,19 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
     return Used(best);
   }
   const bool insists = need == Need::Exact || need == Need::Later;
-  const bool wantsExact = insists || (need == Need::Soon && IsLasting(width, height));
-  if (!best || (wantsExact && !isExact)) {
-    best = Begin(width, height, filter, need != Need::Later);
-  } else if (need == Need::Rough) {
-    if (!IsGoodFor(*best, width, height, true)) {
-      best = Begin(width, height, filter, true);
-    }
-  } else if (!IsGoodFor(*best, width, height)) {
+  const int64_t framesAsked = need == Need::Soon ? FramesAskedFor(width, height) : 0;
+  if (!best && !insists) {
+    const auto pixels = static_cast<float>(width * height);
+    const float share = std::clamp(std::sqrt(mostPixelsToWaitFor / pixels), coarsestShare, 1.0F);
+    best = Begin(static_cast<int>(std::ceil(width * share)), static_cast<int>(std::ceil(height * share)), filter,
+                 Workers::Turn::First);
+  } else if (!isExact && (insists || framesAsked >= framesUntilLasting)) {
+    best = Begin(width, height, filter, need == Need::Later ? std::nullopt : std::optional(Workers::Turn::Last));
+  } else if (best->IsReady() && !IsGoodFor(*best, width, height, need == Need::Rough)) {
     // What grows will be larger yet in the next frame.
-    const bool grows = best->width < width && std::max(width, height) < longestSideToOvershoot;
-    best = grows ? Begin(width * 3 / 2, height * 3 / 2, filter, true) : Begin(width, height, filter, true);
+    const bool grows = need == Need::Soon ? IsGrowing(width) : need == Need::Similar && best->width < width;
+    const int overshoot = grows && std::max(width, height) < longestSideToOvershoot ? 3 : 2;
+    best = Begin(width * overshoot / 2, height * overshoot / 2, filter, Workers::Turn::Last);
   }
   Used(best);
   if (!insists && !best->IsReady()) {
@@ -143,13 +149,13 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
   return best;
 }
 
-std::shared_ptr<Raster> Artwork::Begin(int width, int height, Filter filter, bool now) {
+std::shared_ptr<Raster> Artwork::Begin(int width, int height, Filter filter, std::optional<Workers::Turn> turn) {
   auto raster = std::make_shared<Raster>(maker, width, height, filter);
   std::erase_if(rasters, [](const auto& old) { return old.expired(); });
   rasters.push_back(raster);
   Kept().push_back(raster);
-  if (now) {
-    raster->MakeSoon();
+  if (turn) {
+    raster->MakeSoon(*turn);
   }
   return raster;
 }
@@ -169,20 +175,29 @@ std::shared_ptr<Raster> Artwork::Closest(int width, int height, Filter filter, b
       least = distance;
       best = std::move(raster);
     }
+    if (least == 0) {
+      break;
+    }
   }
   return best;
 }
 
-bool Artwork::IsLasting(int width, int height) {
+int64_t Artwork::FramesAskedFor(int width, int height) {
   std::erase_if(wishes, [](const Wish& wish) { return wish.last < frame - 1; });
   for (Wish& wish : wishes) {
     if (wish.width == width && wish.height == height) {
       wish.last = frame;
-      return frame - wish.since >= framesUntilLasting;
+      return frame - wish.since;
     }
   }
   wishes.push_back({width, height, frame, frame});
-  return false;
+  return 0;
+}
+
+bool Artwork::IsGrowing(int width) const {
+  return std::ranges::any_of(wishes, [width](const Wish& wish) {
+    return wish.last == frame - 1 && wish.width < width && wish.width > width * 2 / 3;
+  });
 }
 
 void Artwork::EndFrame() {

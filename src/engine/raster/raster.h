@@ -4,9 +4,11 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "engine/raster/bitmap.h"
+#include "engine/raster/workers.h"
 
 namespace engine {
 
@@ -23,7 +25,7 @@ class Raster : public std::enable_shared_from_this<Raster> {
   bool IsReady() const { return ready; }
   // With a clear border of one pixel. Waits for them, or makes them, if they aren't ready.
   const Bitmap& Pixels();
-  void MakeSoon();
+  void MakeSoon(Workers::Turn turn);
   // For how many rasters this run has made pixels, or has set out to.
   static uint64_t MadeCount();
 
@@ -77,9 +79,11 @@ class Artwork {
     int64_t last;
   };
 
-  std::shared_ptr<Raster> Begin(int width, int height, Filter filter, bool now);
+  std::shared_ptr<Raster> Begin(int width, int height, Filter filter, std::optional<Workers::Turn> turn);
   std::shared_ptr<Raster> Closest(int width, int height, Filter filter, bool onlyReady) const;
-  bool IsLasting(int width, int height);
+  // Running, before this one.
+  int64_t FramesAskedFor(int width, int height);
+  bool IsGrowing(int width) const;
 
   std::shared_ptr<const PixelMaker> maker;
   std::vector<std::weak_ptr<Raster>> rasters;

@@ -99,6 +99,15 @@ TEST(SoftwareRasteriser, RedrawsOnlyWhatChangedAndLeavesNoTrail) {
   EXPECT_TRUE(running.Picture() == fresh.Picture());
 }
 
+// Shows a picture at a lasting size until it has a raster of just that size, and answers that raster's width.
+int WidthAfterAWhile(Artwork& artwork, int size) {
+  for (int frame = 0; frame < 5000 && artwork.At(size, size, Artwork::Need::Soon)->width != size; ++frame) {
+    Artwork::EndFrame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return artwork.At(size, size, Artwork::Need::Soon)->width;
+}
+
 TEST(Artwork, AnAnimatedSizeMakesFewRastersAndALastingOneItsOwn) {
   Artwork artwork([](int width, int height) { return Bitmap(width, height); });
   std::set<uint64_t> shown;
@@ -109,11 +118,16 @@ TEST(Artwork, AnAnimatedSizeMakesFewRastersAndALastingOneItsOwn) {
     Artwork::EndFrame();
   }
   EXPECT_LE(shown.size(), 3U);
-  for (int frame = 0; frame < 5000 && artwork.At(200, 200, Artwork::Need::Soon)->width != 200; ++frame) {
-    Artwork::EndFrame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  EXPECT_EQ(artwork.At(200, 200, Artwork::Need::Soon)->width, 200);
+  EXPECT_EQ(WidthAfterAWhile(artwork, 200), 200);
+}
+
+TEST(Artwork, AFrameWaitsOnlyForACoarseRasterOfALargePicture) {
+  Artwork artwork([](int width, int height) { return Bitmap(width, height); });
+  const uint64_t madeBefore = Raster::MadeCount();
+  EXPECT_LT(artwork.At(1000, 1000, Artwork::Need::Soon)->width, 500);
+  EXPECT_LT(artwork.At(1000, 1000, Artwork::Need::Soon)->width, 500) << "Shown twice in a frame, it is made once";
+  EXPECT_EQ(Raster::MadeCount(), madeBefore + 1);
+  EXPECT_EQ(WidthAfterAWhile(artwork, 1000), 1000);
 }
 
 }  // namespace

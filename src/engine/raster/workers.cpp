@@ -27,9 +27,9 @@ class Pool {
     return size;
   }
 
-  void Add(std::function<void()> job, bool urgent) {
+  void Add(std::function<void()> job, Workers::Turn turn) {
     const std::lock_guard lock(mutex);
-    jobs.insert(urgent ? jobs.begin() : jobs.end(), std::move(job));
+    jobs.insert(turn == Workers::Turn::First ? jobs.begin() : jobs.end(), std::move(job));
     added.notify_one();
   }
 
@@ -86,14 +86,14 @@ struct Batch {
 
 }  // namespace
 
-void Workers::Start(std::function<void()> job) {
-  Pool::Get().Add(std::move(job), false);
+void Workers::Start(std::function<void()> job, Turn turn) {
+  Pool::Get().Add(std::move(job), turn);
 }
 
 void Workers::ForEach(int count, const std::function<void(int)>& job) {
   const auto batch = std::make_shared<Batch>(count, job);
   for (int helper = 1; helper < count && helper <= Pool::Size(); ++helper) {
-    Pool::Get().Add([batch] { batch->Help(); }, true);
+    Pool::Get().Add([batch] { batch->Help(); }, Turn::First);
   }
   batch->Help();
   batch->done.wait();
