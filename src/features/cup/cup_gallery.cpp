@@ -47,6 +47,13 @@ GALLERY(CupGuest, name) {
   Tap("CupBeginsPopup/DoneButton");
 }
 
+GALLERY(CupGuest, welcome) {
+  Arrive();
+  Finish(Services::PlayerName().SetPlayerName("Pip"));
+  Close<RavUriroTournamentTournamentBeginsPopup>();
+  WaitForPopup<RavUriroTournamentTournamentBeginsPopup>();
+}
+
 GALLERY(CupGuest, button_while_playing) {
   Join();
 }
