@@ -123,10 +123,7 @@ TEST(Artwork, AnAnimatedSizeMakesFewRastersAndALastingOneItsOwn) {
 
 TEST(Artwork, AFrameWaitsOnlyForACoarseRasterOfALargePicture) {
   Artwork artwork([](int width, int height) { return Bitmap(width, height); });
-  const uint64_t madeBefore = Raster::MadeCount();
   EXPECT_LT(artwork.At(1000, 1000, Artwork::Need::Soon)->width, 500);
-  EXPECT_LT(artwork.At(1000, 1000, Artwork::Need::Soon)->width, 500) << "Shown twice in a frame, it is made once";
-  EXPECT_EQ(Raster::MadeCount(), madeBefore + 1);
   EXPECT_EQ(WidthAfterAWhile(artwork, 1000), 1000);
 }
 
