@@ -178,6 +178,9 @@ void AddBlock(NodePlan& node, const Line& line, BlockAction (*read)(const Line&)
   const auto inherited = std::ranges::find(node.blocks, block.title, &BlockPlan::title);
   if (inherited == node.blocks.end()) {
     node.blocks.push_back(std::move(block));
+  } else if (*inherited->where.file == *line.where.file) {
+    line.where.Fail(fmt::format("expected another kind or first name than in line {}, found \"{}\"",
+                                inherited->where.line, block.title));
   } else {
     *inherited = std::move(block);
   }

@@ -148,6 +148,7 @@ TEST_F(Templates, AnErrorNamesFileLineAndWhatWasExpectedAndLeavesNothingBehind) 
       {"A +Sweet wrapping.left=99999999999", "t:1: expected a number that fits"},
       {"A +Sweet color=$ink", "t:1: expected a constant"},
       {"A\n  @Gone off", "t:2: expected a node below A"},
+      {"A\n  clip Open 1\n    scale  1 2\n  clip Open 2\n    scale  1 3", "t:4: expected another kind or first name"},
       {"A +Jar favourite=B\n  B", "t:1: expected a node with a Sweet"},
       {"A +Jar note=../../etc/passwd", "t:1: expected the path of a TextAsset"},
       {"A : ring", "ring.templet is needed in order to load itself"},
