@@ -42,6 +42,7 @@ struct Day {
   bool HasDice() const { return IsWithin(2, 4, 7); }
   bool HasRace() const { return IsWithin(3, 4, 7); }
   bool HasTroll() const { return IsWithin(3, 6, 7); }
+  bool HasGlobeTrotting() const { return IsWithin(4, 6, 7); }
   bool HasDigging() const { return IsWithin(5, 7, 7); }
   bool HasOnFire() const { return IsWithin(5, 7, 7); }
   bool HasTugOfWar() const { return IsWithin(6, 7, 7); }
@@ -117,6 +118,7 @@ struct Due {
     Add(true, {"SeasonPass"}, {"SeasonPassIntroPopup"});
     Add(departure.HasChase(), {"EpisodeChase"});
     Add(departure.HasTroll(), {"CatchTheTroll"});
+    Add(departure.HasGlobeTrotting(), {"GlobeTrotting"});
     Add(departure.HasTugOfWar(), {"TugOfWar", "TugOfWar"}, {"TugOfWarFinishedPopup"});
     Add(departure.HasTeamEvent(), {"BubblegumEvent"});
     Add(departure.HasFriendMeter(), {"FriendOMeter"});
@@ -134,7 +136,7 @@ struct Due {
     Add(true, {}, {"ConversionPopup", "RotatingOffer"});
     Add(!wasAskedToRate, {}, {"RateUsPopup"});
     popups["CatalogOfferPopup"] = arrival.HasCalendarOffer() ? 2 : 1;
-    // A race, a journey, a fire, a climb and a stage of the cup that were left standing have simply lapsed.
+    // A race, a fire, a climb and a stage of the cup that were left standing have simply lapsed.
   }
 
   void Add(bool isDue, const Names& itsRewards, const Names& itsPopups = {}) {
