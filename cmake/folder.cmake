@@ -79,11 +79,27 @@ function(_add_libraries name uses)
   target_link_libraries(${name} INTERFACE ${uses} ${ARGN} fmt::fmt)
   if(sources)
     target_link_libraries(${name}_archive PRIVATE ${ARGN})
+    _compile_directories_as_one(${name}_archive)
   endif()
 
   list(TRANSFORM uses APPEND _testing)
   _add_whole_library(${name}_testing ${precompiled}_for_tests ${fixtures})
   target_link_libraries(${name}_testing INTERFACE ${name} ${uses} GTest::gmock)
+endfunction()
+
+# In the players' build the files of a directory are compiled as one, so that headers are read once. They share
+# their unnamed namespaces there, so a name in one of those must be the only one in its directory: tools/check_names.
+function(_compile_directories_as_one library)
+  set_target_properties(${library} PROPERTIES UNITY_BUILD ${OSTREL_RELEASE} UNITY_BUILD_MODE GROUP)
+  foreach(source IN LISTS sources)
+    cmake_path(IS_ABSOLUTE source is_generated)
+    cmake_path(GET source PARENT_PATH directory)
+    if(is_generated OR NOT directory)
+      set(directory ${library})
+    endif()
+    string(MAKE_C_IDENTIFIER ${directory} directory)
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${directory})
+  endforeach()
 endfunction()
 
 function(_add_benches name)

@@ -10,7 +10,7 @@
 namespace base {
 namespace {
 
-struct Names {
+struct TypeNames {
   std::string simple;
   std::string full;
 };
@@ -26,13 +26,13 @@ std::string WithoutScopes(const std::string& fullName) {
   return lastScope == std::string::npos ? fullName : fullName.substr(lastScope + 2);
 }
 
-const Names& NamesOf(TypeKey type) {
+const TypeNames& NamesOf(TypeKey type) {
   static std::mutex mutex;
   // Never freed: destructors of other statics still name types.
-  static auto& known = *new std::unordered_map<TypeKey, Names, TypeKeyHash>;
+  static auto& known = *new std::unordered_map<TypeKey, TypeNames, TypeKeyHash>;
   const std::scoped_lock lock(mutex);
   const auto [entry, isNew] = known.try_emplace(type);
-  Names& names = entry->second;
+  TypeNames& names = entry->second;
   if (isNew) {
     names.full = Demangled(type);
     names.simple = WithoutScopes(names.full);

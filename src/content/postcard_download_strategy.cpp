@@ -19,7 +19,7 @@ progression::IAreaContent& Areas() {
   return Services::GetService<progression::IAreaContent>();
 }
 
-void Note(const char* operation, const std::string& line) {
+void LogDecision(const char* operation, const std::string& line) {
   framework::ConsoleLog::Info(fmt::format("[AddressablePostcardLabelDownloadStrategy.{}] {}", operation, line));
 }
 
@@ -46,20 +46,20 @@ LabelOptions AddressablePostcardLabelDownloadStrategy::GetLabelDownloadOptions(b
     if (isDownloaded || (option == Option::Mandatory && canDownloadRemoteContent))
       availableCount += PostcardsCountPerLabel;
     options.push_back({label, option});
-    Note("GetLabelDownloadOptions",
-         fmt::format("isDependencyDownloaded: {0}, downloadSizeMb: {1}, currentAreaIndex: {2}, "
-                     "remotePostcardsAvailableCount: {3}, postcardLabel: {4}x{5}, downloadOption: {6}",
-                     base::TextOf(isDownloaded), size.value_or(0) / 1024 / 1024, Areas().AreaIndex(), availableCount,
-                     label, minIndex, base::TextOf(option)));
+    LogDecision("GetLabelDownloadOptions",
+                fmt::format("isDependencyDownloaded: {0}, downloadSizeMb: {1}, currentAreaIndex: {2}, "
+                            "remotePostcardsAvailableCount: {3}, postcardLabel: {4}x{5}, downloadOption: {6}",
+                            base::TextOf(isDownloaded), size.value_or(0) / 1024 / 1024, Areas().AreaIndex(),
+                            availableCount, label, minIndex, base::TextOf(option)));
   }
   Areas().SetAvailableAreaCount(availableCount);
   listening = Services::RemoteContent().OnDownloadCompleteEvent.Subscribe(
       [this](const DownloadEnd& end) { OnDownloadComplete(end); });
-  Note("GetLabelDownloadOptions",
-       fmt::format("currentAreaIndex: {0}, remotePostcardsAvailableCount: {1}, "
-                   "addressableLabelDownloadOptionsByName.Count: {2}, "
-                   "optionalRemotePostcardLabelNames.Count: {3}",
-                   Areas().AreaIndex(), availableCount, options.size(), optionalLabels.size()));
+  LogDecision("GetLabelDownloadOptions",
+              fmt::format("currentAreaIndex: {0}, remotePostcardsAvailableCount: {1}, "
+                          "addressableLabelDownloadOptionsByName.Count: {2}, "
+                          "optionalRemotePostcardLabelNames.Count: {3}",
+                          Areas().AreaIndex(), availableCount, options.size(), optionalLabels.size()));
   return options;
 }
 
@@ -71,8 +71,8 @@ void AddressablePostcardLabelDownloadStrategy::OnDownloadComplete(const Download
     Areas().SetAvailableAreaCount(availableCount);
   }
   if (!end.hasSucceeded || optionalLabels.erase(end.label) == 0) return;
-  Note("OnDownloadComplete", fmt::format("dependencyName: {0}, optionalRemotePostcardLabelNamesCount: {1}", end.label,
-                                         optionalLabels.size()));
+  LogDecision("OnDownloadComplete", fmt::format("dependencyName: {0}, optionalRemotePostcardLabelNamesCount: {1}",
+                                                end.label, optionalLabels.size()));
   if (!optionalLabels.empty() || hasLostALabel) return;
   Areas().SetAvailableAreaCount(static_cast<int32_t>(PostcardLabels().size() + 1) * PostcardsCountPerLabel);
 }

@@ -202,7 +202,7 @@ void TrackGameEnd(const GameEndTrackingEvent& event) {
   }));
 }
 
-int64_t AmountOf(const rules::StreakReward& reward) {
+int64_t StreakAmount(const rules::StreakReward& reward) {
   const auto cardsOf = [&reward](CardType type) {
     return std::ranges::count_if(reward.CardsReward, [type](const auto& card) { return card->Type() == type; });
   };
@@ -223,7 +223,7 @@ void OnStreakCompleted(const rules::StreakCompletedEvent& streak) {
   Round().mostStreaksInARowCounter.IncreaseCount();
   Generic("streak_rewards", "streak_rewards")
       .With({"1", Round().GameRoundId(), LevelOrdinal()})
-      .With({economy::ToRewardType(streak.Reward.RewardType), AmountOf(streak.Reward)})
+      .With({economy::ToRewardType(streak.Reward.RewardType), StreakAmount(streak.Reward)})
       .With({streak.StreakType, streak.CompletedStreaks})
       .Track(Services::Tracking());
 }

@@ -5,12 +5,12 @@
 namespace base {
 namespace {
 
-constexpr size_t deepestNesting = 128;
+constexpr size_t deepestPrinted = 128;
 
 }  // namespace
 
 void JsonPrinter::Open(char bracket) {
-  if (++depth > deepestNesting) throw JsonError("The value is nested too deeply for JSON. Does it hold itself?");
+  if (++depth > deepestPrinted) throw JsonError("The value is nested too deeply for JSON. Does it hold itself?");
   json += bracket;
   justOpened = true;
 }

@@ -18,7 +18,7 @@ using engine::Files;
 
 // Never freed at the exit, where the engine may be gone before it.
 std::unique_ptr<ContentStore>& instance = *new std::unique_ptr<ContentStore>;
-const engine::ResetHook forget([] { instance.reset(); });
+const engine::ResetHook forgetStore([] { instance.reset(); });
 
 Files::Path Root() {
   return Files::Data() / "Content";

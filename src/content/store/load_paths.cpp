@@ -18,7 +18,7 @@ namespace {
 std::optional<AddressableProfilesVariables> profile;
 base::OrderedMap<std::string, std::string> mapping;
 
-const engine::ResetHook forget([] {
+const engine::ResetHook forgetPaths([] {
   profile.reset();
   mapping.clear();
 });

@@ -171,7 +171,7 @@ void LocalNotificationsSchedulerService::CancelIfDue() {
   if (std::exchange(isCancelDue, false)) Services::LocalNotificationsService().CancelAllNotifications();
 }
 
-const framework::ServiceGroup services("device/reminders", [](framework::Registration& game) {
+const framework::ServiceGroup scheduler("device/reminders", [](framework::Registration& game) {
   game.Add<LocalNotificationsSchedulerService>();
 });
 

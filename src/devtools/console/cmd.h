@@ -15,4 +15,8 @@ struct CMD {
   CommandsManager commandsManager{logManager};
 };
 
+inline CommandsManager& Commands() {
+  return CMD::Instance().commandsManager;
+}
+
 }  // namespace devtools

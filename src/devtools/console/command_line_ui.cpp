@@ -71,7 +71,7 @@ void CommandLineUI::OnLateUpdate(float) {
 
 void CommandLineUI::OnTyped(const std::string& text) {
   historyCompletion->SetText(text);
-  suggestions = CMD::Instance().commandsManager.Suggest(text, autoCompleteMethod);
+  suggestions = Commands().Suggest(text, autoCompleteMethod);
   std::erase_if(suggestions, [&text](const AutoCompleteResult& result) { return result.command == text; });
   currentIndex = 0;
   ShowSuggestions();
@@ -82,7 +82,7 @@ void CommandLineUI::OnSubmitted(const std::string& text) {
   if (base::Trim(text).empty()) return;
   CMD::Instance().history.Add(text);
   commandInputField->SetText("");
-  CMD::Instance().commandsManager.Run(text);
+  Commands().Run(text);
 }
 
 void CommandLineUI::Walk(int increment) {

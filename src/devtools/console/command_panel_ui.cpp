@@ -66,10 +66,6 @@ COMPONENT(CommandPanelUI);
 
 namespace {
 
-CommandsManager& Commands() {
-  return CMD::Instance().commandsManager;
-}
-
 Ref<Label> LabelIn(const SceneObject& view, std::string_view name) {
   return view.Find(name)->Get<Label>();
 }

@@ -20,10 +20,6 @@ using scenes::OstrelScene;
 std::unique_ptr<CMD> console;
 const engine::ResetHook forgetConsole([] { console.reset(); });
 
-CommandsManager& Commands() {
-  return CMD::Instance().commandsManager;
-}
-
 void OnSceneLoadingStarted(const scenes::SceneLoadingStartedEvent&) {
   Commands().Leave(CommandScope::Home);
   Commands().Leave(CommandScope::Level);

@@ -26,7 +26,7 @@ void Say(std::string line) {
 }
 
 void List() {
-  for (std::string& line : CMD::Instance().commandsManager.Listing()) Say(std::move(line));
+  for (std::string& line : Commands().Listing()) Say(std::move(line));
 }
 
 std::string AutomationDeviceInfo() {
@@ -88,7 +88,7 @@ const CommandSet defaults("CMDDefaultCommands", CommandScope::Everywhere, [](Dec
   add.ButtonAlias("System Info", "SystemDeviceInfo");
   add.Toggle("Auto Refresh Web Panel",
              {[] { return autoRefreshWidgets; }, [](bool isOn) { autoRefreshWidgets = isOn; }});
-  add.Button("Refresh Web Panel", [] { CMD::Instance().commandsManager.WidgetUpdatedEvent.Emit(); });
+  add.Button("Refresh Web Panel", [] { Commands().WidgetUpdatedEvent.Emit(); });
 });
 
 }  // namespace

@@ -112,7 +112,7 @@ void DeviceConsoleUI::TakeKeys() {
   if (IsConsoleVisible()) return;
   for (const engine::RawEvent& event : Input::Typed()) {
     if (event.kind == engine::RawEvent::KeyDown && Input::KeyWentDown(event.text)) {
-      CMD::Instance().commandsManager.RunShortcut(event.text);
+      Commands().RunShortcut(event.text);
     }
   }
 }

@@ -18,8 +18,8 @@ namespace {
 
 std::vector<double> inventoryOperationTimes;
 
-const framework::ServiceGroup services("devtools/settings",
-                                       [](framework::Registration& game) { game.Add<DebugSettingsService>(); });
+const framework::ServiceGroup settingsService("devtools/settings",
+                                              [](framework::Registration& game) { game.Add<DebugSettingsService>(); });
 
 const framework::CommandSet commands("DebugSettings", framework::CommandScope::Home, [](framework::Declarations& add) {
   add.Group("Inventory");

@@ -105,7 +105,7 @@ void LoadTeamCreationCost(const SettingsReader& catalog) {
   if (product) Settings::Economy().teamCreationCost = PriceOf(*product);
 }
 
-const MergeStep steps[] = {
+const MergeStep economySteps[] = {
     {10, LoadCosts},
     {30, LoadPostcardRewards},
     {40, LoadPeriodicRewards},

@@ -174,7 +174,7 @@ void LoadFreeRecoveryBundle(const SettingsReader& catalog) {
   if (!products.empty()) Settings::Get<player_data::FreeRecoveryBundleSettings>().rewardItems = std::move(rewards);
 }
 
-const MergeStep steps[] = {
+const MergeStep featureSteps[] = {
     {50, LoadRankTables},    {60, LoadDiggingEventRewards}, {170, LoadBubblegumEvent},
     {180, LoadEpisodeChase}, {190, LoadCoinRequests},       {200, LoadDiceRoll},
     {210, LoadTeamFeedGift}, {230, LoadGlobeTrotting},      {270, LoadTokenReplacements},

@@ -15,7 +15,7 @@ using base::TextOf;
 
 constexpr char goTo[] = "GO_TO";
 
-void Note(const std::string& text) {
+void LogLink(const std::string& text) {
   framework::Log::Info("DeeplinksService." + text);
 }
 
@@ -37,17 +37,17 @@ std::string WithoutQuery(const std::string& link) {
 base::Subscription LogResolutions(sdk::IDeeplinks& deeplinks) {
   sdk::NativeAllocationsHandler handler;
   const int64_t id = deeplinks.SubscribeListener(
-      [](const std::string& link) { Note("DeeplinkResolutionStartedCallback, deeplink: " + WithoutQuery(link)); },
+      [](const std::string& link) { LogLink("DeeplinkResolutionStartedCallback, deeplink: " + WithoutQuery(link)); },
       [](const DeeplinksExecutionStepInfo& step) {
-        Note("DeeplinkStepExecutingCallback, info: " + step.Name.value_or(""));
+        LogLink("DeeplinkStepExecutingCallback, info: " + step.Name.value_or(""));
       },
       [](const DeeplinksExecutionStepInfo& step, const DeeplinksExecutionStepResult& result) {
-        Note(fmt::format("DeeplinkStepCompletedCallback, info: {}, outcome: {}, status: {}", step.Name.value_or(""),
-                         TextOf(result.Outcome), result.Status));
+        LogLink(fmt::format("DeeplinkStepCompletedCallback, info: {}, outcome: {}, status: {}", step.Name.value_or(""),
+                            TextOf(result.Outcome), result.Status));
       },
       [](const std::string& link, DeeplinksDeeplinkResolutionResult result, const auto& error) {
-        Note(fmt::format("DeeplinkResolutionFinishedCallback, deeplink: {}, result: {}, stepError: {}",
-                         WithoutQuery(link), TextOf(result), error ? error->Message.value_or("") : ""));
+        LogLink(fmt::format("DeeplinkResolutionFinishedCallback, deeplink: {}, result: {}, stepError: {}",
+                            WithoutQuery(link), TextOf(result), error ? error->Message.value_or("") : ""));
       },
       handler);
   return Ending(deeplinks, &sdk::IDeeplinks::UnsubscribeListener, id, handler);
@@ -71,7 +71,8 @@ void DeeplinksService::Dispose() {
 
 base::Subscription DeeplinksService::RegisterGoToHandler(sdk::IDeeplinks& deeplinks) {
   const auto onStep = [this, &deeplinks](const auto& data, int64_t resultId, int64_t callbackId) {
-    Note(fmt::format("DeeplinksHandlerCallback, invocationResultCallbackId: {}, callbackId: {}", resultId, callbackId));
+    LogLink(
+        fmt::format("DeeplinksHandlerCallback, invocationResultCallbackId: {}, callbackId: {}", resultId, callbackId));
     Receive(deeplinks.GetConfigurationParamString(data, goTo).value_or(""));
     deeplinks.HandlerInvocationResult(resultId, callbackId,
                                       DeeplinksExecutionStepOutcome::YSTRA_DEEPLINKS_STEP_OUTCOME_SUCCESS, 0, "");
@@ -88,7 +89,7 @@ void DeeplinksService::Subscribe(IDeeplinksListener& listener) {
 }
 
 void DeeplinksService::Receive(const std::string& value) {
-  Note("DeeplinksHandlerCallback, goToValue: " + value);
+  LogLink("DeeplinksHandlerCallback, goToValue: " + value);
   if (value.empty()) return;
   waitingValues.insert(value);
   TryForward(value);

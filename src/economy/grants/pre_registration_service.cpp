@@ -20,7 +20,7 @@ using base::TextOf;
 using rules::ItemType;
 using ui::Localization;
 
-void Note(const std::string& text) {
+void LogCheck(const std::string& text) {
   framework::Log::Info("PreRegistrationService." + text);
 }
 
@@ -45,21 +45,21 @@ base::Routine PreRegistrationService::Initialize() {
   co_yield needs.SdkReady();
   co_yield Ready(store);
   isInitialized = true;
-  Note(fmt::format("InitializePreRegistrationCheck, hasCheckedPreRegistration: {}, platform: {}",
-                   TextOf(Data().hasCheckedPreRegistration), engine::App::Platform()));
+  LogCheck(fmt::format("InitializePreRegistrationCheck, hasCheckedPreRegistration: {}, platform: {}",
+                       TextOf(Data().hasCheckedPreRegistration), engine::App::Platform()));
   // Only the stores of phones know who has pre-registered.
   if (!Data().hasCheckedPreRegistration && engine::App::Platform() != "Android") {
-    Note(fmt::format("InitializePreRegistrationCheck, invalid platform: {}", engine::App::Platform()));
+    LogCheck(fmt::format("InitializePreRegistrationCheck, invalid platform: {}", engine::App::Platform()));
   }
 }
 
 void PreRegistrationService::TryMarkHasCheckedPreRegistration(bool isPreRegistrationProduct) {
-  Note(fmt::format("TryMarkHasCheckedPreRegistration, hasCheckedPreRegistration: {}, isPreRegistrationProduct: {}",
-                   TextOf(Data().hasCheckedPreRegistration), TextOf(isPreRegistrationProduct)));
+  LogCheck(fmt::format("TryMarkHasCheckedPreRegistration, hasCheckedPreRegistration: {}, isPreRegistrationProduct: {}",
+                       TextOf(Data().hasCheckedPreRegistration), TextOf(isPreRegistrationProduct)));
   if (Data().hasCheckedPreRegistration) return;
   const std::vector<Product>* products = Services::Shop().GetProducts(CatalogGroupId::PQXStorePreRegistration);
   if (isPreRegistrationProduct && products) {
-    Note(fmt::format("Grant, products.Count: {}", products->size()));
+    LogCheck(fmt::format("Grant, products.Count: {}", products->size()));
     UnshownGift gift{.popupType = ui::GenericGrantedRewardsPopupType::PreReg};
     for (const Product& product : *products) Grant(product, gift);
     CreateRewardUnlocks(gift);
@@ -79,7 +79,7 @@ void PreRegistrationService::Grant(const Product& product, UnshownGift& gift) {
   for (const rules::InventoryItem& item : ToInventoryItems(*deliverables)) {
     IInventoryItem* held = Services::Inventory().GetItem(item.Type);
     if (!held || item.Amount < 0) continue;
-    Note("Grant, rewardItem: " + item.ToString());
+    LogCheck("Grant, rewardItem: " + item.ToString());
     gift.items.emplace_back(item);
     held->Add(item.Amount, context);
   }

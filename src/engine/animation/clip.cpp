@@ -50,7 +50,7 @@ std::vector<Item> OneOrMany(const Item& item) {
 }
 
 // The stretch of time and the track that the lines of a block belong to.
-struct Scope {
+struct Stretch {
   float start = 0;
   float length = 0;
   size_t track = looseTrack;
@@ -181,11 +181,11 @@ class ClipReader {
     entrance.value = IsNumber(value.text) ? value.AsFloat() : static_cast<float>(value.AsBool());
   }
 
-  void ReadLines(const std::vector<Line>& lines, const Scope& scope) {
+  void ReadLines(const std::vector<Line>& lines, const Stretch& scope) {
     for (const Line& line : lines) ReadLine(line, scope);
   }
 
-  void ReadLine(const Line& line, const Scope& scope) {
+  void ReadLine(const Line& line, const Stretch& scope) {
     const Item& first = line.items[0];
     if (first.IsWord("track")) return ReadTrack(line, scope);
     if (first.IsWord("clip")) return ReadSection(line, scope);
@@ -197,20 +197,20 @@ class ClipReader {
     ReadChannel(line, scope);
   }
 
-  void ReadTrack(const Line& line, Scope scope) {
+  void ReadTrack(const Line& line, Stretch scope) {
     scope.track = clip->tracks.size();
     clip->tracks.push_back({line.At(1, "the track's name").AsText(), line.HasWord("muted"), line.HasWord("bound")});
     ReadLines(line.children, scope);
   }
 
-  void ReadSection(const Line& line, Scope scope) {
+  void ReadSection(const Line& line, Stretch scope) {
     if (const Item* at = line.Find("at")) scope.start += SecondsOf(*at);
     scope.length = LengthOf(line, 2);
     clip->sections.push_back({line.At(1, "the clip's name").AsText(), scope.start, scope.length});
     ReadLines(line.children, scope);
   }
 
-  Cue CueOf(const Line& line, Cue::Kind kind, const Scope& scope) const {
+  Cue CueOf(const Line& line, Cue::Kind kind, const Stretch& scope) const {
     Cue cue;
     cue.kind = kind;
     cue.time = std::min(clip->length, scope.start + SecondsOf(line.At(1, "a time")));
@@ -221,7 +221,7 @@ class ClipReader {
     return cue;
   }
 
-  void ReadEvent(const Line& line, const Scope& scope) {
+  void ReadEvent(const Line& line, const Stretch& scope) {
     Cue& cue = clip->cues.emplace_back(CueOf(line, Cue::Kind::Event, scope));
     const size_t colon = cue.name.find(':');
     if (colon == std::string::npos) return;
@@ -229,13 +229,13 @@ class ClipReader {
     cue.name.erase(0, colon + 1);
   }
 
-  void ReadMarker(const Line& line, const Scope& scope) {
+  void ReadMarker(const Line& line, const Stretch& scope) {
     const Cue cue = CueOf(line, Cue::Kind::Pause, scope);
     clip->markers.push_back({cue.name, cue.time});
     if (cue.argument == "pause") clip->cues.push_back(cue);
   }
 
-  void ReadChannel(const Line& line, const Scope& scope) {
+  void ReadChannel(const Line& line, const Stretch& scope) {
     if (!line.items[0].name.empty()) line.where.Fail("expected an address, then a blank, then its values");
     Channel& channel = clip->channels.emplace_back();
     channel.address = line.items[0].AsText();

@@ -11,14 +11,14 @@ namespace {
 float Sine(float t) {
   return 1 - std::cos(t * pi / 2);
 }
-float Quad(float t) {
+float Squared(float t) {
   return t * t;
 }
 float Cubic(float t) {
   return t * t * t;
 }
 float Quart(float t) {
-  return Quad(Quad(t));
+  return Squared(Squared(t));
 }
 float Quint(float t) {
   return Quart(t) * t;
@@ -35,20 +35,20 @@ float Elastic(float t) {
 
 // Overshoots by a twentieth: lively, but not rubbery.
 float Back(float t) {
-  return 2.2f * Cubic(t) - 1.2f * Quad(t);
+  return 2.2f * Cubic(t) - 1.2f * Squared(t);
 }
 
 // Four arcs of one parabola, each four times as high as the one before.
 float Bounce(float t) {
   const float fall = (1 - t) * 2.75f;
-  if (fall < 1) return 1 - Quad(fall);
-  if (fall < 2) return 0.25f - Quad(fall - 1.5f);
-  if (fall < 2.5f) return 0.0625f - Quad(fall - 2.25f);
-  return 0.015625f - Quad(fall - 2.625f);
+  if (fall < 1) return 1 - Squared(fall);
+  if (fall < 2) return 0.25f - Squared(fall - 1.5f);
+  if (fall < 2.5f) return 0.0625f - Squared(fall - 2.25f);
+  return 0.015625f - Squared(fall - 2.625f);
 }
 
 // In the order of the enumeration, which has In, Out and InOut of each.
-constexpr std::array families = {&Sine, &Quad, &Cubic, &Quart, &Quint, &Expo, &Circ, &Elastic, &Back, &Bounce};
+constexpr std::array families = {&Sine, &Squared, &Cubic, &Quart, &Quint, &Expo, &Circ, &Elastic, &Back, &Bounce};
 
 }  // namespace
 

@@ -22,7 +22,7 @@ Tween Shaped(Target& target, Get get, Set set, float seconds, Shape shape) {
 }
 
 template <class Value>
-Value Blend(const Value& from, const Value& to, float progress) {
+Value Between(const Value& from, const Value& to, float progress) {
   if (progress == 1) return to;
   if constexpr (std::same_as<Value, Quat>) {
     return SlerpUnclamped(from, to, progress);
@@ -34,7 +34,7 @@ Value Blend(const Value& from, const Value& to, float progress) {
 template <class Target, class Get, class Set, class Value>
 Tween Towards(Target& target, Get get, Set set, Value to, float seconds) {
   return Shaped(target, get, set, seconds,
-                [to](const Value& from, float progress) { return Blend(from, to, progress); });
+                [to](const Value& from, float progress) { return Between(from, to, progress); });
 }
 
 void SetScale(Transform& place, Vec3 scale) {
@@ -63,7 +63,7 @@ Tween Punched(Transform& place, Get get, Set set, Vec3 change, float seconds, in
 }  // namespace
 
 Tween Tweens::Value(float from, float to, float seconds, std::function<void(float)> apply) {
-  const RunningTween::Apply blend = [=](float progress) { apply(Blend(from, to, progress)); };
+  const RunningTween::Apply blend = [=](float progress) { apply(Between(from, to, progress)); };
   return Tween(RunningTween::Start(seconds, [blend] { return blend; }));
 }
 
@@ -105,7 +105,7 @@ Tween Tweens::Follow(Transform& place, std::vector<Vec3> points, float seconds, 
 }
 
 Tween Tweens::Jump(Transform& place, Vec3 to, Vec3 lift, float seconds) {
-  const auto shape = [=](Vec3 from, float t) { return Blend(from, to, t) + lift * (4 * t * (1 - t)); };
+  const auto shape = [=](Vec3 from, float t) { return Between(from, to, t) + lift * (4 * t * (1 - t)); };
   return Shaped(place, &Transform::Position, &Transform::SetPosition, seconds, shape);
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 using Keys = std::set<std::string, std::less<>>;
 
-struct Frame {
+struct FrameInput {
   bool wentDown = false;
   bool wentUp = false;
   Vec2 wheel{};
@@ -24,13 +24,13 @@ struct State {
   Vec2 position{-1};
   bool isDown = false;
   Keys keysDown;
-  Frame frame;
+  FrameInput frame;
 };
 
 State state;
 
 void Take(const RawEvent& event) {
-  Frame& frame = state.frame;
+  FrameInput& frame = state.frame;
   switch (event.kind) {
     case RawEvent::Down:
       frame.wentDown = !std::exchange(state.isDown, true);

@@ -30,7 +30,7 @@ struct State {
 
 State state;
 
-const ResetHook forget([] {
+const ResetHook forgetState([] {
   state = {};
   App::LowMemory = {};
 });

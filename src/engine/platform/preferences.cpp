@@ -21,7 +21,7 @@ struct Store {
 
 Store store;
 
-const ResetHook forget([] { store = {}; });
+const ResetHook forgetPreferences([] { store = {}; });
 
 std::string Quote(std::string_view text) {
   std::string quoted = "\"";

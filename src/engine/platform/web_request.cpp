@@ -17,7 +17,7 @@ constexpr size_t largestAnswer = size_t{256} << 20;
 
 std::function<WebAnswer(const WebRequest&)> replacement;
 
-const ResetHook forget([] { replacement = nullptr; });
+const ResetHook forgetReplacement([] { replacement = nullptr; });
 
 // What the main thread and a worker share.
 template <class Result>

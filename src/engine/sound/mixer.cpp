@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t blockSize = 128;
+constexpr size_t mixedAtOnce = 128;
 constexpr std::ptrdiff_t mostShortVoices = 24;
 constexpr size_t longestWait = sampleRate / 4;
 constexpr float quickFadeSeconds = 0.05f;
@@ -81,8 +81,8 @@ void Mixer::Duck(const std::string& bus, float gain, float fadeSeconds) {
 void Mixer::Mix(std::span<StereoSample> output) {
   const std::scoped_lock lock(mutex);
   std::ranges::fill(output, StereoSample{});
-  for (size_t start = 0; start < output.size(); start += blockSize) {
-    MixBlock(output.subspan(start, std::min(blockSize, output.size() - start)));
+  for (size_t start = 0; start < output.size(); start += mixedAtOnce) {
+    MixBlock(output.subspan(start, std::min(mixedAtOnce, output.size() - start)));
   }
 }
 

@@ -62,12 +62,12 @@ NodePlan* NearestBelow(NodePlan& from, std::string_view name) {
   return nullptr;
 }
 
-NodePlan& FindNode(NodePlan& from, std::string_view path, const Location& where) {
+NodePlan& FindPlan(NodePlan& from, std::string_view path, const Location& where) {
   if (path.empty() || path == ".") return from;
   const std::string_view name = path.substr(0, path.find('/'));
   NodePlan* found = NearestBelow(from, name);
   if (found == nullptr) where.Fail(fmt::format("expected a node below {}, found \"{}\"", from.name, name));
-  return FindNode(*found, path.substr(std::min(name.size() + 1, path.size())), where);
+  return FindPlan(*found, path.substr(std::min(name.size() + 1, path.size())), where);
 }
 
 const ObjectClass& FindClass(std::string_view name, const Location& where) {
@@ -129,7 +129,7 @@ void SetField(NodePlan& node, ComponentPlan* component, const Item& field);
 
 void SetAddress(NodePlan& from, std::string_view text, Item value) {
   const Address address = Address::Split(text);
-  NodePlan& node = FindNode(from, address.node, value.where);
+  NodePlan& node = FindPlan(from, address.node, value.where);
   value.name = address.field;
   if (!address.component.empty()) {
     ComponentPlan& component = FindOrAddComponent(node, FindClass(address.component, value.where), value.where);
@@ -258,7 +258,7 @@ class PlanReader {
     if (NamesNode(head)) {
       cursor.node.children.push_back(ReadNode(line));
     } else if (IsWordAfter(head, '@')) {
-      Cursor inherited{FindNode(cursor.node, std::string_view(head.text).substr(1), head.where)};
+      Cursor inherited{FindPlan(cursor.node, std::string_view(head.text).substr(1), head.where)};
       ReadLine(inherited, line, 1);
       if (!line.children.empty()) ExpectShallow(cursor.node, line.where);
     } else if (block != BlockReaders().end()) {
@@ -276,7 +276,7 @@ void AddParameter(NodePlan& root, const Line& line) {
   line.At(2, "param, a name and an address");
   for (size_t i = 2; i < line.items.size(); ++i) {
     const Address address = Address::Split(addresses.emplace_back(line.items[i].AsText()));
-    FindNode(root, address.node, line.where);
+    FindPlan(root, address.node, line.where);
   }
   root.parameters[line.items[1].AsText()] = std::move(addresses);
 }

@@ -42,7 +42,7 @@ class Inbox {
 };
 
 Inbox inbox;
-engine::Ref<Dispatcher> instance;
+engine::Ref<Dispatcher> dispatcher;
 
 const engine::ResetHook startAfresh([] {
   inbox.SetOpen(false);
@@ -52,7 +52,7 @@ const engine::ResetHook startAfresh([] {
 }  // namespace
 
 engine::Ref<Dispatcher> Dispatcher::Instance() {
-  return instance ? instance : engine::SceneObject::Create("Dispatcher")->Add<Dispatcher>();
+  return dispatcher ? dispatcher : engine::SceneObject::Create("Dispatcher")->Add<Dispatcher>();
 }
 
 void Dispatcher::Invoke(std::function<void()> action) {
@@ -60,8 +60,8 @@ void Dispatcher::Invoke(std::function<void()> action) {
 }
 
 void Dispatcher::OnCreated() {
-  if (instance) return Owner().Destroy();
-  instance = this;
+  if (dispatcher) return Owner().Destroy();
+  dispatcher = this;
   inbox.SetOpen(true);
   Owner().SurviveSceneLoads();
 }
@@ -71,7 +71,7 @@ void Dispatcher::OnUpdate(float) {
 }
 
 void Dispatcher::OnDestroyed() {
-  if (instance.Identity() == static_cast<engine::Object*>(this)) inbox.SetOpen(false);
+  if (dispatcher.Identity() == static_cast<engine::Object*>(this)) inbox.SetOpen(false);
   engine::Console::Write(engine::Console::Plain, "Destroying Dispatcher");
 }
 

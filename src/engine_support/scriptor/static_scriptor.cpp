@@ -7,8 +7,8 @@
 namespace engine_support {
 namespace {
 
-std::optional<StaticScriptor> instance;
-const engine::ResetHook forgetInstance(&StaticScriptor::ResetStatics);
+std::optional<StaticScriptor> scriptor;
+const engine::ResetHook forgetScriptor(&StaticScriptor::ResetStatics);
 
 }  // namespace
 
@@ -21,12 +21,12 @@ void StaticScriptorHost::OnDestroyed() {
 }
 
 StaticScriptor StaticScriptor::GetInstance() {
-  if (!instance) instance = StaticScriptor(engine::SceneObject::Create("StaticObject")->Add<StaticScriptorHost>());
-  return *instance;
+  if (!scriptor) scriptor = StaticScriptor(engine::SceneObject::Create("StaticObject")->Add<StaticScriptorHost>());
+  return *scriptor;
 }
 
 void StaticScriptor::ResetStatics() {
-  instance.reset();
+  scriptor.reset();
 }
 
 engine::RoutineHandle StaticScriptor::StartCoroutine(base::Routine routine) const {

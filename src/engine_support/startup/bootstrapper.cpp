@@ -10,7 +10,7 @@ namespace engine_support {
 namespace {
 
 const Log log = Log::For<Bootstrapper>();
-engine::Ref<Bootstrapper> instance;
+engine::Ref<Bootstrapper> bootstrapper;
 
 }  // namespace
 
@@ -24,11 +24,11 @@ DESCRIBE(Bootstrapper) {
 COMPONENT(Bootstrapper);
 
 engine::Ref<Bootstrapper> Bootstrapper::Instance() {
-  return instance;
+  return bootstrapper;
 }
 
 bool Bootstrapper::IsInitialized() {
-  return instance && instance->hasSucceeded;
+  return bootstrapper && bootstrapper->hasSucceeded;
 }
 
 std::optional<std::string> Bootstrapper::Failure() const {
@@ -40,23 +40,23 @@ void Bootstrapper::Retry() {
 }
 
 void Bootstrapper::OnCreated() {
-  if (instance) {
+  if (bootstrapper) {
     Owner().Destroy();
     return;
   }
-  instance = this;
+  bootstrapper = this;
   Owner().SurviveSceneLoads();
   OnInitializersMapReady.Emit();
   Start(RunInitializers());
 }
 
 void Bootstrapper::OnDestroyed() {
-  if (instance.Identity() != static_cast<engine::Object*>(this)) return;
+  if (bootstrapper.Identity() != static_cast<engine::Object*>(this)) return;
   for (const auto& initializer : initializers | std::views::reverse) {
     if (initializer) initializer->TearDownInstance();
   }
   initializers.clear();
-  instance = nullptr;
+  bootstrapper = nullptr;
 }
 
 engine::Ref<StartupInitializer> Bootstrapper::GetInitializer(std::type_index type) const {

@@ -7,8 +7,7 @@
 namespace engine_support {
 namespace {
 
-const Log log = Log::For<ConfigurationProvider>();
-engine::Ref<ConfigurationProvider> instance;
+engine::Ref<ConfigurationProvider> provider;
 
 }  // namespace
 
@@ -22,15 +21,15 @@ DESCRIBE(ConfigurationProvider) {
 COMPONENT(ConfigurationProvider);
 
 engine::Ref<ConfigurationProvider> ConfigurationProvider::Instance() {
-  return instance;
+  return provider;
 }
 
 void ConfigurationProvider::OnCreated() {
-  if (instance) {
+  if (provider) {
     Owner().Destroy();
     return;
   }
-  instance = this;
+  provider = this;
   Owner().SurviveSceneLoads();
 }
 
@@ -39,7 +38,7 @@ engine::Ref<BaseGameConfig> ConfigurationProvider::GetConfiguration(std::type_in
     const BaseGameConfig* candidate = config.Get();
     if (candidate && type == typeid(*candidate)) return config;
   }
-  log.ErrorFormat(
+  Log::For<ConfigurationProvider>().ErrorFormat(
       "The requested runtime config of type {} was not found! Make sure you've exposed it by selecting "
       "'Available At Runtime' checkbox in Corvel->Environment Configurator",
       base::FullNameOf(type));

@@ -52,7 +52,8 @@ struct AdsInTheWinPopup final : rewards::WinFeature, virtual base::Object {
   }
 };
 
-const framework::ServiceGroup services("ads/win", [](framework::Registration& game) { game.Add<AdsInTheWinPopup>(); });
+const framework::ServiceGroup popupServices("ads/win",
+                                            [](framework::Registration& game) { game.Add<AdsInTheWinPopup>(); });
 
 }  // namespace
 }  // namespace ads

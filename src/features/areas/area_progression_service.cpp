@@ -38,10 +38,6 @@ int32_t LevelCount() {
   return Settings::Get<levels::LevelProgressionSettings>().LevelsCount();
 }
 
-int64_t Energy() {
-  return economy::BalanceAfterPayments(ItemType::Lightning);
-}
-
 economy::OwedReward RewardOf(const AreaSettings& area, int32_t index) {
   const auto rewards = Settings::Economy().GetPostcardReward(index);
   return {owedAreaReward, economy::RewardBundle::CreateBundle(economy::ChestType::BigDailyChest, rewards),
@@ -49,6 +45,10 @@ economy::OwedReward RewardOf(const AreaSettings& area, int32_t index) {
 }
 
 }  // namespace
+
+int64_t Energy() {
+  return economy::BalanceAfterPayments(ItemType::Lightning);
+}
 
 AreaProgressionService::AreaProgressionService(framework::Persisted<AreaProgressionUserData> saved,
                                                framework::IEventBus& bus)

@@ -78,6 +78,9 @@ class AreaProgressionService final : public framework::StartingService,
   bool hasShowDownloadRemotePostcardsPopup = false;
 };
 
+// What tasks are paid with.
+int64_t Energy();
+
 }  // namespace areas
 
 SERVICE_GETTER(AreaProgression, areas::AreaProgressionService)

@@ -33,10 +33,6 @@ using telemetry::Generic;
 
 constexpr std::string_view visibleTasksKey = "visibleTasksTrackingString";
 
-int64_t Energy() {
-  return economy::BalanceAfterPayments(rules::ItemType::Lightning);
-}
-
 int32_t LevelOrdinal() {
   return Services::CurrentLevelProgression().LevelOrdinal();
 }

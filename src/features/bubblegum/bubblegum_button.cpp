@@ -22,10 +22,6 @@ using base::Task;
 
 const kit::HomeWidget widget(kit::HomePlace::Bubblegum, "bubblegum/bubblegum_button");
 
-BubblegumEventService& Event() {
-  return Services::BubblegumEvent();
-}
-
 bool HasInternet() {
   return Services::DeviceInfoService().GetHasInternetAccess();
 }

@@ -32,10 +32,6 @@ using engine::Ref;
 using Ranks = std::vector<BubblegumEventTeamMemberRank>;
 using Tracking = BubblegumEventTracking;
 
-BubblegumEventService& Event() {
-  return Services::BubblegumEvent();
-}
-
 std::string YouRankedText() {
   return ui::Localization::Get("Meta.TeamEvent.Finished.YouRanked").WithParameter("0", Event().GetCurrentPlayerRank());
 }

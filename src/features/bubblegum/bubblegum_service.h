@@ -173,6 +173,10 @@ class BubblegumEventService final : public framework::StartingService,
   base::CancelSource life;
 };
 
+inline BubblegumEventService& Event() {
+  return Services::GetService<BubblegumEventService>();
+}
+
 }  // namespace bubblegum
 
 SERVICE_GETTER(BubblegumEvent, bubblegum::BubblegumEventService)

@@ -17,7 +17,7 @@ namespace {
 
 using base::TimeSpan;
 
-framework::Persisted<EpisodeChaseUserData> Record() {
+framework::Persisted<EpisodeChaseUserData> SavedChase() {
   return Services::PlayerData().GetPersistedData<EpisodeChaseUserData>();
 }
 
@@ -25,7 +25,7 @@ framework::Persisted<EpisodeChaseUserData> Record() {
 TimeSpan TimeUntilBotsHaveFinished(int32_t count) {
   const EpisodeChaseSettings& settings = Settings::EpisodeChase();
   std::vector<int32_t> finishes{0};
-  for (const auto& entry : GenerateEntries(settings, Record().Value().randomSeed.seed)) {
+  for (const auto& entry : GenerateEntries(settings, SavedChase().Value().randomSeed.seed)) {
     if (entry.data >= settings.chaseLevelsCount) finishes.push_back(entry.realSecond);
   }
   std::ranges::sort(finishes);
@@ -56,13 +56,13 @@ const devtools::MockServices mocks([](framework::GameContext& tool) {
 }  // namespace
 
 void EpisodeChaseCheats::DecreaseTournamentStartTime(TimeSpan span) {
-  Record().Modify([span](EpisodeChaseUserData& data) {
+  SavedChase().Modify([span](EpisodeChaseUserData& data) {
     data.joinedTournamentStartDate = data.joinedTournamentStartDate.Value() - span;
   });
 }
 
 void EpisodeChaseCheats::ResetTournamentData() {
-  Record().Modify([](EpisodeChaseUserData& data) {
+  SavedChase().Modify([](EpisodeChaseUserData& data) {
     data.joinedTournamentStartDate = Services::TimeProvider().UtcNow();
     data.startLevelOrdinal = LevelDisplayOrdinal();
   });
@@ -73,7 +73,7 @@ void EpisodeChaseCheats::FinishChase(int32_t playerRank) {
   ui::PopupManager::Instance().Close<EpisodeChasePopup>();
   ResetTournamentData();
   DecreaseTournamentStartTime(TimeUntilBotsHaveFinished(playerRank - 1));
-  Record().Modify(
+  SavedChase().Modify(
       [](EpisodeChaseUserData& data) { data.startLevelOrdinal -= Settings::EpisodeChase().chaseLevelsCount; });
 }
 

@@ -147,6 +147,10 @@ class CollectionsService final : public framework::StartingService,
   framework::CompositeDisposable subscriptions;
 };
 
+inline CollectionsService& Albums() {
+  return Services::GetService<CollectionsService>();
+}
+
 }  // namespace crown_cards
 
 SERVICE_GETTER(CollectionsService, crown_cards::CollectionsService)

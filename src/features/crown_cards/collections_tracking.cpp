@@ -16,10 +16,6 @@ namespace {
 
 using telemetry::Argument;
 
-const CollectionsService& Albums() {
-  return Services::CollectionsService();
-}
-
 int32_t Level() {
   return Services::CurrentLevelProgression().LevelOrdinal();
 }

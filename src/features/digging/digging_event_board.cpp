@@ -50,10 +50,6 @@ constexpr float effectSeconds = 2;
 const std::vector<std::vector<int>> picturesOfWear = {{0},          {0, 5},          {0, 3, 5},
                                                       {0, 1, 3, 5}, {0, 1, 2, 3, 5}, {0, 1, 2, 3, 4, 5}};
 
-DiggingEventService& Digging() {
-  return Services::DiggingEventService();
-}
-
 Vec2 SizeOf(int32_t columns, int32_t rows) {
   return Vec2(static_cast<float>(columns), static_cast<float>(rows)) * cellSide;
 }

@@ -25,10 +25,6 @@ using ui::PopupManager;
 
 constexpr auto vanishes = ui::PopupSettings::Default().WithNoAnimateOut();
 
-DiggingEventService& Digging() {
-  return Services::DiggingEventService();
-}
-
 std::string StageText() {
   const auto text = Digging().IsHardMode() ? Localization::Get("Meta.WhiteChocolateHunt.Stage")
                                            : Localization::Get("Meta.ChocolateHunt.Stage");

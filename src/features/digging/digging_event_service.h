@@ -121,6 +121,10 @@ class DiggingEventService final : public framework::StartingService,
   kit::HomeFlow exchange;
 };
 
+inline DiggingEventService& Digging() {
+  return Services::GetService<DiggingEventService>();
+}
+
 }  // namespace digging
 
 SERVICE_GETTER(DiggingEventService, digging::DiggingEventService)

@@ -15,10 +15,6 @@ using telemetry::GuiPlace;
 
 constexpr int32_t version = 2;
 
-const DiggingEventService& Digging() {
-  return Services::DiggingEventService();
-}
-
 Generic EventOf(std::string_view trigger, std::string_view fieldMap) {
   return Generic("diggingEvent", trigger, version).With({fieldMap, Services::LevelProgression().LevelOrdinal()});
 }

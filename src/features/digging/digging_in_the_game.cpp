@@ -23,10 +23,6 @@ namespace {
 using economy::RewardType;
 using rules::ItemType;
 
-DiggingEventService& Digging() {
-  return Services::DiggingEventService();
-}
-
 bool IsBoardClosed() {
   return !ui::PopupManager::Instance().HasPopupOfType<DiggingEventPopup>();
 }

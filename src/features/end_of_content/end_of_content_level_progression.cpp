@@ -15,7 +15,7 @@ using levels::LevelProvider;
 
 constexpr int32_t mostMissingCards = 3;
 
-const framework::ServiceGroup services("end_of_content/levels", [](framework::Registration& game) {
+const framework::ServiceGroup levelServices("end_of_content/levels", [](framework::Registration& game) {
   game.Add<levels::IEndOfContentLevelProgressionService, EndOfContentLevelProgressionService>(
       game.Saved<EndOfContentLevelProgressionData>());
 });

@@ -23,10 +23,6 @@ using engine::Ref;
 constexpr float widestAngle = 84;
 constexpr float swingSeconds = 0.7f;
 
-FriendOMeterService& Meter() {
-  return Services::FriendOMeterService();
-}
-
 std::string Formatted(int64_t value) {
   return ui::Format(rules::ItemType::None, value, ui::ItemFormat::ThousandsK);
 }

@@ -86,6 +86,10 @@ class FriendOMeterService final : public framework::StartingService,
   framework::CompositeDisposable subscriptions;
 };
 
+inline FriendOMeterService& Meter() {
+  return Services::GetService<FriendOMeterService>();
+}
+
 }  // namespace friend_meter
 
 SERVICE_GETTER(FriendOMeterService, friend_meter::FriendOMeterService)

@@ -13,10 +13,6 @@ using Details = base::JsonObjectBuilder;
 using telemetry::GuiElement;
 using telemetry::GuiPlace;
 
-const FriendOMeterService& Meter() {
-  return Services::FriendOMeterService();
-}
-
 void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> arguments, const char* legend) {
   telemetry::Generic("friendometer", trigger).With(arguments).At(15, legend).Track(Services::Tracking());
 }

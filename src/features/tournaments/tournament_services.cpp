@@ -68,8 +68,8 @@ LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& sec
   return data;
 }
 
-const ServerSectionOf stars(&AllPlayerDataDto::starTournamentUserDataDto, &StarsToDto, &StarsFromDto);
-const ServerSectionOf leagues(&AllPlayerDataDto::leaguesTournamentUserDataDto, &LeaguesToDto, &LeaguesFromDto);
+const ServerSectionOf starsSection(&AllPlayerDataDto::starTournamentUserDataDto, &StarsToDto, &StarsFromDto);
+const ServerSectionOf leaguesSection(&AllPlayerDataDto::leaguesTournamentUserDataDto, &LeaguesToDto, &LeaguesFromDto);
 
 std::string_view ReminderFor(int32_t rank, LeagueTier league) {
   const LeagueTier next = CalculateNewLeagueTier(rank, league, Settings::LeaguesTournament());

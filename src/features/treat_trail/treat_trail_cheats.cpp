@@ -6,10 +6,6 @@
 namespace treat_trail {
 namespace {
 
-TreatTrailService& Trail() {
-  return Services::TreatTrail();
-}
-
 const TreatTrailStepDefinition& DefinitionOf(StepId id) {
   return Trail().GetStepsForDay(id.day).at(static_cast<size_t>(id.step));
 }

@@ -30,10 +30,6 @@ using telemetry::GuiElement;
 constexpr float secondsOfFlight = 0.5f;
 constexpr float secondsOfFilling = 0.7f;
 
-TreatTrailService& Trail() {
-  return Services::TreatTrail();
-}
-
 void ShowTooltip(const engine::Component& target, std::string_view clickSource, std::string_view key) {
   ui::TooltipBuilder tooltip(target.Place().Position());
   tooltip.AsInfo().WithClickSource(clickSource).WithDescription(key).WithOrientation(ui::ToolTipOrientation::Vertical);

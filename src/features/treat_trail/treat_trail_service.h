@@ -121,6 +121,10 @@ class TreatTrailService final : public framework::StartingService,
   base::Subscription focusChanges;
 };
 
+inline TreatTrailService& Trail() {
+  return Services::GetService<TreatTrailService>();
+}
+
 }  // namespace treat_trail
 
 SERVICE_GETTER(TreatTrail, treat_trail::TreatTrailService)

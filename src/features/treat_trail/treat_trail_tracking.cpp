@@ -18,10 +18,6 @@ using telemetry::GuiPlace;
 
 constexpr size_t columnOfTheId = 15;
 
-const TreatTrailService& Trail() {
-  return Services::TreatTrail();
-}
-
 struct Tally {
   int32_t tasks = 0;
   int32_t tasksCompleted = 0;

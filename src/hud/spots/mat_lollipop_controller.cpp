@@ -26,7 +26,7 @@ constexpr CardTypes destroyableTypes =
     rankedCardTypes | CardTypes{CardType::SuitCard, CardType::MysteryCard,    CardType::HoldSlotSquatterCard,
                                 CardType::LockCard, CardType::SodaCannonCard, CardType::HoldSlotGateCard};
 // A tap on these is an ordinary move, and the hammer goes on waiting.
-constexpr CardTypes activatableTypes{CardType::PlusCard, CardType::KeyCard, CardType::UfoRepairCard};
+constexpr CardTypes typesPlayedAsUsual{CardType::PlusCard, CardType::KeyCard, CardType::UfoRepairCard};
 
 constexpr float travelSeconds = 0.5f;
 constexpr float effectSeconds = 5;
@@ -136,7 +136,7 @@ void MatLollipopController::OnTapWhileActive(const Ref<CardController>& found) {
     Interrupt();
   } else if (CanTake(*found)) {
     Simulator().UseALollipopCard(Cast<LollipopCard>(Current()), card, location == CardMatLocation::HoldSpot);
-  } else if (location == CardMatLocation::Tableau && activatableTypes.Has(card->Type())) {
+  } else if (location == CardMatLocation::Tableau && typesPlayedAsUsual.Has(card->Type())) {
     EventBus().Publish(CardInTableauClickedEvent{true, found});
   } else if (Simulator().Tableau().IsOnTop(card)) {
     PlayCantMoveAnimation(*found);

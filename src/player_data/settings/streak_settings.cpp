@@ -10,8 +10,8 @@
 namespace player_data {
 namespace {
 
-const economy::ILevelEconomy& Economy() {
-  return Settings::Get<economy::ILevelEconomy>();
+economy::ILevelEconomy::Tuning Tuning() {
+  return Settings::Get<economy::ILevelEconomy>().LevelTuning();
 }
 
 }  // namespace
@@ -28,15 +28,15 @@ DESCRIBE(StreakSettings) {
 LIMITS(StreakSettings, base::NotEmpty("streakDefinitions"), base::NotEmpty("defaultStreakLengths"));
 
 float StreakSettings::TableauStreakStartMultiplier() const {
-  return Economy().LevelTuning().tableauStreakStartMultiplier;
+  return Tuning().tableauStreakStartMultiplier;
 }
 
 float StreakSettings::TableauStreakMaxMultiplier() const {
-  return Economy().LevelTuning().tableauStreakMaxMultiplier;
+  return Tuning().tableauStreakMaxMultiplier;
 }
 
 float StreakSettings::TableauStreakMultiplierIncrement() const {
-  return Economy().LevelTuning().tableauStreakMultiplierIncrement;
+  return Tuning().tableauStreakMultiplierIncrement;
 }
 
 int32_t StreakSettings::GetStreakLength(int32_t completedStreaks) const {
@@ -65,7 +65,8 @@ rules::StreakReward StreakSettings::GetStreakReward(int32_t completedStreaks, ru
     reward.BonusCheering = definition.bonusCheering;
   }
   if (definition.rewardType == rules::StreakRewardType::Coins) {
-    reward.CoinsReward = Economy().GetGameStartCost() * Economy().LevelTuning().streakRewardCoinsFactor * multiplier;
+    reward.CoinsReward =
+        Settings::Get<economy::ILevelEconomy>().GetGameStartCost() * Tuning().streakRewardCoinsFactor * multiplier;
   }
   reward.StarsReward = definition.starsReward * multiplier;
   return reward;

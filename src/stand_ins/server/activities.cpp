@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <array>
 
+#include "stand_ins/server/settings_rules.h"
+
 namespace stand_ins {
 namespace {
 
@@ -12,20 +14,13 @@ using base::JsonValue;
 using Kind = JsonValue::Kind;
 
 constexpr char fileName[] = "activities.json";
-constexpr std::array<std::string_view, 9> ruleMembers{"type",    "content",        "when",       "fromLevel", "status",
-                                                      "payload", "payloadVersion", "generation", "version"};
+constexpr std::array<std::string_view, 9> activityMembers{
+    "type", "content", "when", "fromLevel", "status", "payload", "payloadVersion", "generation", "version"};
 // In the order of their numbers.
 constexpr std::array<std::string_view, 4> statuses{"Active", "Hidden", "Paused", "Halted"};
 constexpr int32_t paused = 2;
 // Who has been away for longer misses the ending.
 constexpr double daysListedAfterTheEnd = 60;
-
-void CheckMembers(const JsonValue& rule) {
-  if (rule.GetKind() != Kind::Object) throw base::FormatError("A rule is an object");
-  for (const std::string& key : rule.Keys()) {
-    if (std::ranges::count(ruleMembers, key) == 0) throw base::FormatError(fmt::format("'{}' means nothing", key));
-  }
-}
 
 int64_t NumberOrOne(const JsonValue& member) {
   return member.IsNull() ? 1 : member.AsInteger();
@@ -79,7 +74,7 @@ ListedActivity ActivityOf(const JsonValue& rule, const Occurrence& occurrence, i
 // The game starts whatever is listed, so a coming occurrence never is. One that is over is paused: only a player who
 // took part gets it, and with it its ending.
 std::vector<ListedActivity> ActivitiesOf(const JsonValue& rule, const Request& request, int32_t level) {
-  CheckMembers(rule);
+  CheckMembers(rule, activityMembers);
   const Schedule schedule = Schedule::Parse(rule["when"].AsText());
   const int32_t status = StatusOf(rule);
   std::vector<ListedActivity> activities;

@@ -61,13 +61,6 @@ struct Filler {
   Occurrence occurrence;
 };
 
-void CheckMembers(const JsonValue& rule) {
-  if (rule.GetKind() != Kind::Object) throw base::FormatError("A rule is an object");
-  for (const std::string& key : rule.Keys()) {
-    if (std::ranges::count(ruleMembers, key) == 0) throw base::FormatError(fmt::format("'{}' means nothing", key));
-  }
-}
-
 RuleOutcome OutcomeOf(const JsonValue& rule, const Request& request) {
   const Occurrence latest = rule["when"].IsNull() ? Occurrence{base::unixEpoch, base::endOfTime}
                                                   : Schedule::Parse(rule["when"].AsText()).Latest(request.Now());
@@ -91,6 +84,13 @@ void Reporting(const std::string& file, const std::function<void()>& work) {
 
 }  // namespace
 
+void CheckMembers(const JsonValue& rule, std::span<const std::string_view> members) {
+  if (rule.GetKind() != Kind::Object) throw base::FormatError("A rule is an object");
+  for (const std::string& key : rule.Keys()) {
+    if (std::ranges::count(members, key) == 0) throw base::FormatError(fmt::format("'{}' means nothing", key));
+  }
+}
+
 RuleValue::RuleValue(const std::string& name, Finder find) {
   if (!Finders().emplace(name, std::move(find)).second) throw base::DuplicateKeyError(name);
 }
@@ -99,7 +99,7 @@ std::vector<RuleOutcome> WorkOutRules(const Request& request) {
   const int32_t level = request.SavedLevel();
   std::vector<RuleOutcome> outcomes;
   const auto addRule = [&](const JsonValue& rule) {
-    CheckMembers(rule);
+    CheckMembers(rule, ruleMembers);
     if (!rule["fromLevel"].IsNull() && level < rule["fromLevel"].AsInteger()) return;
     RuleOutcome outcome = OutcomeOf(rule, request);
     if (!outcome.settings.Keys().empty()) outcomes.push_back(std::move(outcome));

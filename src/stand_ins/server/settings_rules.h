@@ -2,7 +2,9 @@
 // The settings that the server works out for a player, from the files rules/*.json. docs/sdk.md has their format.
 
 #include <functional>
+#include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "stand_ins/server/schedule.h"
@@ -29,6 +31,9 @@ struct RuleValue {
   using Finder = std::function<base::JsonValue(const Request&, const Occurrence&)>;
   RuleValue(const std::string& name, Finder find);
 };
+
+// A FormatError unless the rule is an object that has only such members.
+void CheckMembers(const base::JsonValue& rule, std::span<const std::string_view> members);
 
 // Objects are merged member by member; anything else is replaced.
 void MergeInto(base::JsonValue& settings, const base::JsonValue& more);

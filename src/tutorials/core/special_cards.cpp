@@ -187,7 +187,7 @@ class TableauUfoIntroductionTutorial final : public CardIntroduction {
 const Lesson<BombBlockerCardIntroductionTutorial> bomb;
 const Lesson<FlyingBlockerCardIntroductionTutorial> flying;
 const Lesson<Level100SuitCardIntroductionTutorial> suit;
-const Lesson<Level140TableauWildcardCardIntroductionTutorial> wildcard;
+const Lesson<Level140TableauWildcardCardIntroductionTutorial> tableauWildcard;
 const Lesson<Level160MysteryCardIntroductionTutorial> mystery;
 const Lesson<Level190TableauColorBombCardIntroductionTutorial> colorBomb;
 const Lesson<Level41ConveyorDownIntroductionTutorial> conveyorDown;

@@ -39,10 +39,6 @@ constexpr float zoomedScale = 1.85f;
 constexpr float shadeBehindAZoomedCard = 0.8f;
 constexpr audio::AudioCue putBackSound{"PLAY_SMALL_CARD_TAP"};
 
-CollectionsService& Albums() {
-  return Services::CollectionsService();
-}
-
 // False if it moves so fast that the tap was only meant to catch it.
 bool StopTheListOf(const engine::Component& cell) {
   const Ref<engine::ScrollView> list = cell.Owner().Above<engine::ScrollView>();

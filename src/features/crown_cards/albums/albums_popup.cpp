@@ -26,10 +26,6 @@ using ui::Localization;
 
 constexpr float secondsAfterAReward = 1;
 
-CollectionsService& Albums() {
-  return Services::CollectionsService();
-}
-
 }  // namespace
 
 DESCRIBE(AlbumsPopup) {

@@ -19,10 +19,6 @@ namespace {
 
 constexpr int orderAmongLevelFeatures = 40;
 
-CollectionsService& Albums() {
-  return Services::CollectionsService();
-}
-
 economy::SingleReward OfferedPackAsReward() {
   return {Albums().GetRarityRewardTypeOfPackOffered(), 1};
 }
