@@ -50,10 +50,10 @@ base::Routine OpenPacks(Model model, Ref<engine::SceneObject> parent, economy::S
 
 base::Task<> ClaimRewards(Model model) {
   for (const StickerSet& set : model->Collection()) {
-    std::optional<economy::Granted> prize = model->ClaimSet(set);
+    std::optional<economy::Granted> prize = model->PrizeToCelebrate(set);
     if (!prize) continue;
     co_await StickerCollectionCelebrationPopup::Open(model, set, std::move(*prize))->HideCompletion();
-    Services::EventBus().Publish(StickerCollectionSetCompletedEvent{set.titleKey});
+    model->CelebrateSet(set);
   }
   std::optional<economy::Granted> prize = model->ClaimCapstone();
   if (!prize) co_return;

@@ -24,6 +24,7 @@ namespace stickers {
 namespace {
 
 using economy::Granted;
+using economy::OwedReward;
 using economy::RewardBundle;
 using economy::RewardType;
 using economy::SingleReward;
@@ -226,7 +227,8 @@ bool StickerCollectionModel::IsSetClaimable(const StickerSet& set) const {
 
 bool StickerCollectionModel::HasRewardsToClaim() const {
   if (IsAllSetsComplete()) return !IsAllCapstonesComplete();
-  return std::ranges::any_of(Collection(), [this](const StickerSet& set) { return IsSetClaimable(set); });
+  return std::ranges::any_of(Collection(),
+                             [this](const StickerSet& set) { return IsSetClaimable(set) || IsCelebrationOwed(set); });
 }
 
 std::optional<Granted> StickerCollectionModel::ClaimSet(const StickerSet& set) {
@@ -236,8 +238,28 @@ std::optional<Granted> StickerCollectionModel::ClaimSet(const StickerSet& set) {
   ++after.sets;
   return economy::GrantToShow(BundleOf(GetSetRecord(id).reward), ContextOf(fmt::format("set_{0}", id), after), [&] {
     Record().CompleteSet(id);
+    economy::Owe({.kind = owedCelebration, .details = std::to_string(id)}, economy::noMark);
     Tracker::TrackSetEvent(*this, id);
   });
+}
+
+// What an earlier collection owed says nothing of a set that isn't complete yet.
+bool StickerCollectionModel::IsCelebrationOwed(const StickerSet& set) const {
+  if (IsDestroyed() || !IsSetComplete(set)) return false;
+  return std::ranges::count(economy::AllOwed(owedCelebration), std::to_string(IdOf(set)), &OwedReward::details) > 0;
+}
+
+std::optional<Granted> StickerCollectionModel::PrizeToCelebrate(const StickerSet& set) {
+  if (std::optional<Granted> prize = ClaimSet(set)) return prize;
+  if (!IsCelebrationOwed(set)) return {};
+  return Granted{.rewards = BundleOf(GetSetReward(set))};
+}
+
+void StickerCollectionModel::CelebrateSet(const StickerSet& set) {
+  for (const OwedReward& celebration : economy::AllOwed(owedCelebration)) {
+    if (celebration.details == std::to_string(IdOf(set))) economy::Settle(celebration, economy::noMark);
+  }
+  Services::EventBus().Publish(StickerCollectionSetCompletedEvent{set.titleKey});
 }
 
 // The album is emptied in the same step: one that stayed full over a kill would earn the next capstone too.

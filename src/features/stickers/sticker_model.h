@@ -14,6 +14,8 @@ inline constexpr economy::GameFeature gameFeature = economy::GameFeature::Sticke
 // The kinds of what a collection owes: its gift, from the intro on; and its farewell, whose details are an Outro.
 inline constexpr char owedIntroReward[] = "StickerIntroReward";
 inline constexpr char owedOutro[] = "StickerOutro";
+// A set's celebration, from its claim until the player has seen it. The details are the set's id.
+inline constexpr char owedCelebration[] = "StickerSetCelebration";
 
 // All that the farewell needs, since a kill takes a completed model away.
 struct Outro {
@@ -97,6 +99,10 @@ class StickerCollectionModel final : public liveops::LiveopsModel<StickerCollect
   // Empties the album too.
   std::optional<economy::Granted> ClaimCapstone();
   std::optional<economy::Granted> BuyChest(size_t index);
+  // A set's prize, claimed now or before the game was closed. Absent if there is nothing to celebrate.
+  std::optional<economy::Granted> PrizeToCelebrate(const StickerSet& set);
+  // When the set has been shown.
+  void CelebrateSet(const StickerSet& set);
   // When a capstone has been shown: tells of it, and ends the collection if it was the last.
   void CelebrateCapstone();
 
@@ -111,6 +117,7 @@ class StickerCollectionModel final : public liveops::LiveopsModel<StickerCollect
   void OnDestroy() override;
   void Track(const std::string& eventName) override;
 
+  bool IsCelebrationOwed(const StickerSet& set) const;
   StickerRewardRecord GetSetRecord(int32_t id);
   StickerRewardRecord GetCapstoneRecord(int32_t id);
   bool IsCapstoneComplete(int32_t id) const;

@@ -297,6 +297,22 @@ TEST_F(StickerStory, AKillInAClaimPaysEachPrizeOnce) {
       });
 }
 
+TEST_F(StickerStory, AKillInACelebrationOnlyPutsItOff) {
+  BeginCollecting(*this);
+  const int64_t due = Coins() + Album().GetSetReward(Album().Collection().front()).amount;
+  Stick({6});
+  RestartInPlace();
+  WaitForPopup<StickerCollectionCelebrationPopup>();
+  Kill();
+  Launch();
+  int celebratedSets = 0;
+  const auto counting = Services::EventBus().Listen<StickerCollectionSetCompletedEvent>([&] { ++celebratedSets; });
+  TapOnUntil("the celebration", SeesPopup<StickerCollectionCelebrationPopup>);
+  TapOnUntilAllIsQuiet();
+  EXPECT_EQ(celebratedSets, 1);
+  EXPECT_EQ(Coins(), due);
+}
+
 TEST_F(StickerStory, AKillAtAChestLeavesTheTokensOrThePacks) {
   BeginCollecting(*this);
   Give(ItemType::StickerToken, 40);
