@@ -168,7 +168,7 @@ void PerformanceTrackingManager::StartupScreenAppears(const std::string& extraIn
                                     .deviceType = "Desktop",
                                     .graphicsMemorySize = machine.graphicsMegabytes,
                                     .graphicsDeviceName = machine.graphics,
-                                    .graphicsDeviceVersion = "",
+                                    .graphicsDeviceVersion = machine.graphicsVersion,
                                     .extraInfo = extraInfo}));
 }
 

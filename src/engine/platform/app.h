@@ -17,6 +17,8 @@ struct DeviceRecord {
   int processorCount = 1;
   int memoryMegabytes = 0;
   std::string graphics;
+  // The driver's own words, or nothing.
+  std::string graphicsVersion;
   int graphicsMegabytes = 0;
   float dotsPerInch = 96;
   // 0 to 1; -1 without a battery.

@@ -12,11 +12,13 @@ std::string_view Preference() {
   return value != nullptr ? value : "";
 }
 
-std::string GraphicsName() {
-  constexpr unsigned rendererName = 0x1F01;
+constexpr unsigned rendererName = 0x1F01;
+constexpr unsigned driverVersion = 0x1F02;
+
+std::string AskTheDriver(unsigned what) {
   const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-  const char* name = getString != nullptr && SDL_GL_GetCurrentContext() != nullptr ? getString(rendererName) : nullptr;
-  return name != nullptr ? name : "";
+  const char* answer = getString != nullptr && SDL_GL_GetCurrentContext() != nullptr ? getString(what) : nullptr;
+  return answer != nullptr ? answer : "";
 }
 
 class GraphicsPresenter : public Presenter {
@@ -40,7 +42,8 @@ class GraphicsPresenter : public Presenter {
     return size;
   }
 
-  std::string Name() const override { return GraphicsName(); }
+  std::string Name() const override { return AskTheDriver(rendererName); }
+  std::string DriverVersion() const override { return AskTheDriver(driverVersion); }
 
  private:
   SdlRasteriser rasteriser;

@@ -23,6 +23,7 @@ class Presenter {
   virtual void Invalidate(bool texturesToo) = 0;
   virtual SDL_Point PixelSize() const = 0;
   virtual std::string Name() const = 0;
+  virtual std::string DriverVersion() const { return {}; }
 };
 
 }  // namespace engine

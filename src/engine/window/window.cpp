@@ -107,6 +107,7 @@ Window::Window(const std::string& title, int width, int height) {
     presenter = Presenter::InSoftware(window);
   }
   App::Device().graphics = presenter->Name();
+  App::Device().graphicsVersion = presenter->DriverVersion();
   FollowSize();
   Artwork::SetShown(true);
   theWindow = this;
