@@ -15,6 +15,7 @@
 #include "features/chase/chase_tracking.h"
 #include "framework/context/registration.h"
 #include "framework/context/starting_service.h"
+#include "framework/logging.h"
 #include "framework/persistence/save_together.h"
 #include "kit/flows.h"
 #include "kit/waits.h"
@@ -26,6 +27,10 @@ namespace {
 
 using base::TimeSpan;
 using Record = EpisodeChaseUserData;
+
+void LogPhase(const std::string& phase) {
+  framework::Log::Info("Episode Chase begin phase " + phase);
+}
 
 // The bots move on until the chase's time is over, or the player has finished.
 class ProgressedTime final : public framework::ITimedEvent {
@@ -168,6 +173,7 @@ EpisodeChaseStatus EpisodeChaseService::Status() const {
 }
 
 void EpisodeChaseService::StartEvent(int64_t eventId) {
+  LogPhase("JoinEvent");
   UpdatePersistedData(Record{.joinedEventId = {eventId}});
   TrackChaseEventJoined(Data());
   Services::EventBus().Publish(EpisodeChaseUnlockedEvent{});
@@ -175,6 +181,7 @@ void EpisodeChaseService::StartEvent(int64_t eventId) {
 }
 
 void EpisodeChaseService::EndEvent() {
+  LogPhase("FinishEvent");
   TrackChaseEventFinished(Data());
   framework::SaveTogether([this] {
     // What was finished in time is paid, however late the player comes for it.
@@ -208,6 +215,7 @@ CurrentEpisodeChaseData EpisodeChaseService::CurrentChase() const {
 
 void EpisodeChaseService::JoinChase() {
   if (HasJoinedChase()) return;
+  LogPhase("TournamentStartUp");
   const base::DateTime now = Services::TimeProvider().UtcNow();
   framework::SaveTogether([&] {
     LeaveChase();
@@ -247,6 +255,7 @@ void EpisodeChaseService::CountALevel(const session::GameEndEvent& end) {
 
 void EpisodeChaseService::NoteTheFinish() {
   if (Data().playerHasFinishedTournament || !PlayerFinishedChase()) return;
+  LogPhase("TournamentFinish");
   ModifyData([](Record& data) {
     data.playerHasFinishedTournament = true;
     data.playerFinishedTournamentDate = Services::TimeProvider().UtcNow();

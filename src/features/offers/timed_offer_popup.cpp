@@ -5,6 +5,7 @@
 #include "engine_support/highlights/highlight_steps.h"
 #include "features/shop/shop_popup_helper.h"
 #include "features/shop/shop_tracking.h"
+#include "framework/logging.h"
 #include "kit/views/time_tag.h"
 #include "player_data/settings/ftue_settings.h"
 
@@ -27,6 +28,7 @@ DESCRIBE(TimedOfferPopup) {
 }
 
 void TimedOfferPopup::OnOpened() {
+  framework::Log::Info(base::TextOf(TrackedPlace()) + ": Open");
   Present();
   timer->Follow([this] { return TimeLeft(); });
   Own(timer->Ended.Subscribe([this] { OnTimeIsUp(); }));

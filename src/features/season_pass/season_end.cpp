@@ -4,6 +4,7 @@
 #include "features/card_backs/card_back_view.h"
 #include "features/season_pass/screens/end_popups.h"
 #include "features/season_pass/season_pass_service.h"
+#include "framework/logging.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/localization/localization.h"
 
@@ -66,10 +67,12 @@ class SeasonPassFinishFlow final : public framework::ActionFlow {
 }  // namespace
 
 std::shared_ptr<framework::ActionFlow> MakeBankOpenFlow() {
+  framework::Log::Info("Season Pass begin phase SeasonPassBonusBankOpenPhase");
   return std::make_shared<kit::PopupFlow>(SeasonPassBonusRewardOpeningPopup::Open);
 }
 
 std::shared_ptr<framework::ActionFlow> MakeFinishFlow() {
+  framework::Log::Info("Season Pass begin phase SeasonPassSeasonEndedPhase");
   return std::make_shared<SeasonPassFinishFlow>();
 }
 

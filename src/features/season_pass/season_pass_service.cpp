@@ -146,6 +146,7 @@ void SeasonPassService::AskForThisWeeksCatalog() {
 }
 
 void SeasonPassService::JoinNewSeason() {
+  framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
   ModifyData([this](SeasonPassUserData& data) { data.CurrentSeason = NewSeason(); });
   if (CurrentSeason().CurrentTier().Id == 2) TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
   Services::EventBus().Publish(SeasonPassNewSeasonStartedEvent{});
