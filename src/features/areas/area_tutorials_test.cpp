@@ -46,7 +46,7 @@ TEST_F(PostcardLessons, AfterTheFirstWinThePlayerIsLedThroughATaskIntoLevel2ForF
 }
 
 TEST_F(PostcardLessons, KilledAnywhereInTheFirstLessonThePlayerStillGetsIntoLevel2) {
-  StartInLevel(1, {.lessons = {"Level2MetaTutorial"}, .coins = 5000});
+  StartInLevel(1, {.lessons = {"Level2MetaTutorial"}, .coins = 0});
   PlayToTheWin();
   CollectTheRewards();
   const auto takeTheLesson = [this] {
