@@ -34,13 +34,19 @@ FIGURE(level_growth_mb) {
   Veteran player;
   player.Arrive();
   app::FrameTimer frames;
+  // How full the cache of pictures happens to be isn't growth: in a minute at home it drops those of the level.
+  const auto allocatedAfterARest = [&] {
+    player.Run(70);
+    frames.milliseconds.clear();
+    return app::AllocatedMegabytes();
+  };
   double afterTen = 0;
   for (int played = 1; played <= 60; ++played) {
     player.Win(60 + played);
     frames.milliseconds.clear();
-    if (played == 10) afterTen = app::AllocatedMegabytes();
+    if (played == 10) afterTen = allocatedAfterARest();
   }
-  return app::AllocatedMegabytes() - afterTen;
+  return allocatedAfterARest() - afterTen;
 }
 
 }  // namespace
