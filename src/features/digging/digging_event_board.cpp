@@ -35,6 +35,8 @@ using engine::UiTransform;
 using engine::Vec2;
 using engine::Wait;
 
+constexpr audio::AudioCue breakSound{"PLAY_DIGGING_HUNT_CHOC_BREAK"};
+
 constexpr float cellSide = 128;
 constexpr float trayRim = 104;
 // Smaller boards are enlarged to the first, and larger ones shrunk to the second.
@@ -221,6 +223,7 @@ void DiggingEventBoardController::OfferSpoons(Coordinates cell) {
 }
 
 void DiggingEventBoardController::BreakChocolate(Coordinates cell) {
+  breakSound.Trigger();
   PlayEffect(bite, SquareAt(cell));
   UpdateChocolateVisualState(cell);
   const Sweet* sweet = SweetUnder(cell);
