@@ -76,9 +76,8 @@ StarTournament::StarTournament(framework::Persisted<StarTournamentUserData> data
 
 base::Routine StarTournament::Start() {
   co_yield kit::WaitForThePlayer();
-  sceneChanges = Services::EventBus().Listen<scenes::SceneChangeEvent>([this](const scenes::SceneChangeEvent& change) {
-    if (change.NewScene == scenes::OstrelScene::Meta) StartTournament();
-  });
+  // Also on the way into a level, so that the next win counts.
+  sceneChanges = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { StartTournament(); });
 }
 
 economy::RewardBundle StarTournament::GetRewardByRank(int32_t rank) const {

@@ -36,10 +36,13 @@ class Tournaments : public Competitor<app::RegularPlayer> {
     return lines;
   }
 
-  void WinALevel() {
+  // Answers the stars of the win.
+  int32_t WinALevel() {
     PlayTheNextLevel();
     PlayToTheWin();
+    const int32_t stars = Rules().RewardStars();
     CollectTheRewards();
+    return stars;
   }
 
   void Relaunch() {
@@ -125,6 +128,24 @@ TEST_F(Tournaments, TheEndWaitsForAPopupAndThenTheChestComes) {
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
 }
 
+TEST_F(Tournaments, AWinRightAfterADaysResultCountsInTheNextDay) {
+  StartAtHome(24, {.features = {"tournaments"}});
+  PassTheEnd();
+  SeeItThrough();
+  WinALevel();
+  EXPECT_GT(Owned(ItemType::Stars), 0);
+}
+
+TEST_F(Tournaments, AWinRightAfterAWeeksResultCountsInTheNextWeek) {
+  StartInLeague(LeagueTier::Silver);
+  PassTheEnd();
+  WaitForPopup<LeaguesTournamentEndedPopup>();
+  WaitUntilHomeIsFree();
+  WinALevel();
+  Await("the next week", [] { return Services::LeaguesTournament().IsTournamentStarted(); });
+  EXPECT_GT(Owned(ItemType::Stars), 0);
+}
+
 TEST_F(Tournaments, OfflineThePlayerIsAloneAndNothingEnds) {
   StartAtHome(14, {.features = {"tournaments"}});
   auto& device = Services::GetService<sdk::YstraDeviceInfoService>();
@@ -154,12 +175,12 @@ TEST_F(Tournaments, TheLeaguesFollowARunningStarTournament) {
   PassTheEnd();
   SeeItThrough();
   const tutorials::HintLog log;
-  WinALevel();
+  const int32_t stars = WinALevel();
   FollowTheLesson();
   EXPECT_EQ(log.texts,
             tutorials::TextsOf({"Tutorials.Meta.WeeklyLeagues.Text1", "Tutorials.Meta.WeeklyLeagues.Text2"}));
   EXPECT_TRUE(Services::LeaguesTournament().IsTournamentStarted());
-  EXPECT_EQ(Owned(ItemType::Stars), 0);
+  EXPECT_EQ(Owned(ItemType::Stars), stars);
   EXPECT_EQ(std::ranges::count(LinesOfTheTable(), "DemotionBar"), 0);
 }
 

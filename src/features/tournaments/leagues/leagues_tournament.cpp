@@ -82,7 +82,9 @@ base::Routine LeaguesTournamentService::Start() {
   InvalidateTournamentIfTimeTraveledBackward();
   framework::IEventBus& bus = Services::EventBus();
   subscriptions += bus.Listen<scenes::SceneChangedEvent>([this](const scenes::SceneChangedEvent& change) {
-    if (change.NewScene == scenes::OstrelScene::Meta) OnArrivalAtHome();
+    if (change.NewScene == scenes::OstrelScene::Meta) return OnArrivalAtHome();
+    // Who plays on right after a result wins the first stars of the next week.
+    StartNextWeek();
   });
   // A win's stars are counted in the step that books it, so that no kill comes between the two.
   subscriptions +=
@@ -102,6 +104,10 @@ void LeaguesTournamentService::OnArrivalAtHome() {
     Finish();
   }
   if (HasPendingRewards()) return rewardFlow.Check();
+  StartNextWeek();
+}
+
+void LeaguesTournamentService::StartNextWeek() {
   if (IsInTransitionCooldown()) return FetchConfigAndStart();
   StartTournament();
 }

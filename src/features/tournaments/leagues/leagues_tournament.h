@@ -95,6 +95,7 @@ class LeaguesTournamentService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   void OnArrivalAtHome();
+  void StartNextWeek();
   void InvalidateTournamentIfTimeTraveledBackward();
   bool CanStartTournament();
   bool IsOngoing() const;
