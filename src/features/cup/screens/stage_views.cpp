@@ -146,6 +146,7 @@ void RavUriroTournamentLeaderboard::Init(const RavUriroTournamentModel& model, c
 
   const auto firstInDanger = std::ranges::find_if(participants, isFacingElimination);
   list->PutBelow(static_cast<int>(firstInDanger - participants.begin()), eliminationDivider);
+  eliminationDivider->Get<ui::StateRoot>()->SetState(stage.IsFinal ? "Podium" : "Down");
   list->Show(entries);
 
   std::vector<int64_t> ids;
