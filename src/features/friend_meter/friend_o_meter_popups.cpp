@@ -48,7 +48,9 @@ void FriendOMeterMilestoneView::InitMilestoneStage(int32_t stageIndex) {
   const int64_t start = TargetOf(stage - 1);
   const auto gained = static_cast<float>(std::max<int64_t>(Meter().NumberOfInvites() - start, 0));
   progress->SetValue(std::min(gained / static_cast<float>(std::max<int64_t>(TargetOf(stage) - start, 1)), 1.0f));
-  progressWords->SetText(Formatted(Meter().NumberOfInvites()) + "/" + Formatted(TargetOf(stage)));
+  const int64_t missing = std::max<int64_t>(TargetOf(stage) - Meter().NumberOfInvites(), 0);
+  progressWords->SetText(
+      ui::Localization::Get("Meta.FriendshipMeter.StageToGo").WithReplacedPlaceholders(Formatted(missing)).Value);
   OnClick(claimButton, [this] { ClaimReward(); });
   ShowState();
 }
