@@ -46,7 +46,8 @@ const std::vector<Row> calendar{
     {"quests", 12, "Quests", "QuestEvents"},
     {"conversion offer", 18, "ConversionOffer"},
     {"ads", 19, "watches an ad", "Ads"},
-    {"promotion", 19, "takes the promotion's gift", "Server"},
+    // It comes with the 20th return from a level, and a lost one counts.
+    {"promotion", 10, "takes the promotion's gift", "Server"},
     {"profile", 22, "PlayerProfilePopup"},
     {"teams", 23, "TeamFeedPopup", "Teams", "helps a mate"},
     {"hi-lo", 25, "HiLo", "VuDaZuzuro", "plays hi-lo"},
