@@ -87,6 +87,8 @@ struct WeeklyLeaderboardFinishedEvent {
 namespace end_of_content {
 
 struct EndOfContentTournamentStartedEvent {};
+// Its reward is about to be shown. Rank, score and round are still there; the next one counts its rounds from 1.
+struct EndOfContentTournamentRewardedEvent {};
 
 }  // namespace end_of_content
 

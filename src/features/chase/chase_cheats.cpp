@@ -64,7 +64,7 @@ void EpisodeChaseCheats::DecreaseTournamentStartTime(TimeSpan span) {
 void EpisodeChaseCheats::ResetTournamentData() {
   SavedChase().Modify([](EpisodeChaseUserData& data) {
     data.joinedTournamentStartDate = Services::TimeProvider().UtcNow();
-    data.startLevelOrdinal = LevelDisplayOrdinal();
+    data.startLevelOrdinal = LevelDisplayOrdinal(data.joinedTournamentProgressionType);
   });
 }
 

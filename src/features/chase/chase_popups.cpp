@@ -51,7 +51,7 @@ std::string Milestone(int32_t ordinal, levels::LevelProgressionType progression)
 
 std::string StartMilestone() {
   const CurrentEpisodeChaseData chase = Chase().CurrentChase();
-  return Milestone(chase.StartLevelOrdinal, chase.LevelProgressionType);
+  return Milestone(std::max(chase.StartLevelOrdinal, 1), chase.LevelProgressionType);
 }
 
 std::string EndMilestone() {

@@ -13,6 +13,7 @@ namespace chase {
 namespace {
 
 using base::DateTime;
+using levels::LevelProgressionType;
 using Dto = player_data::EpisodeChaseUserDataDto;
 
 std::optional<Dto> ToDto(const EpisodeChaseUserData& data) {
@@ -36,17 +37,12 @@ EpisodeChaseUserData FromDto(const Dto& section, EpisodeChaseUserData /*local*/)
           .randomSeed = {section.randomSeed},
           .joinedTournamentStartDate = DateTime::FromUnixMilliseconds(section.joinedTournamentStartDate),
           .joinedTournamentEndDate = DateTime::FromUnixMilliseconds(section.joinedTournamentEndDate),
-          .joinedTournamentProgressionType =
-              static_cast<levels::LevelProgressionType>(section.joinedTournamentProgressionType),
+          .joinedTournamentProgressionType = static_cast<LevelProgressionType>(section.joinedTournamentProgressionType),
           .playerHasFinishedTournament = section.playerHasFinishedTournament,
           .playerFinishedTournamentDate = DateTime::FromUnixMilliseconds(section.playerFinishedTournamentDate)};
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::episodeChaseUserDataDto, &ToDto, &FromDto);
-
-bool IsInTheRounds() {
-  return Services::CurrentLevelProgression().ProgressionType() != levels::LevelProgressionType::Main;
-}
 
 }  // namespace
 
@@ -64,13 +60,14 @@ DESCRIBE(ChaseResult) {
   type.FIELD(rank).FIELD(eventId).FIELD(chaseId);
 }
 
-int32_t LevelDisplayOrdinal() {
-  if (IsInTheRounds()) return Services::GetService<hud::IEndOfContentRounds>().CurrentRound();
-  return Services::CurrentLevelProgression().LevelOrdinal();
+int32_t LevelDisplayOrdinal(LevelProgressionType progression) {
+  if (progression == LevelProgressionType::Main) return Services::LevelProgression().LevelOrdinal();
+  return Services::GetService<hud::IEndOfContentRounds>().CurrentRound();
 }
 
 int32_t NumLevelsLeftInProgression() {
-  if (IsInTheRounds()) return std::numeric_limits<int32_t>::max();
+  const bool isInTheRounds = Services::CurrentLevelProgression().ProgressionType() != LevelProgressionType::Main;
+  if (isInTheRounds) return std::numeric_limits<int32_t>::max();
   return Settings::LevelProgression().MaxLevelIndex() - Services::CurrentLevelProgression().LevelIndex();
 }
 

@@ -16,6 +16,7 @@ struct EpisodeChaseUserData {
   int32_t numChasesStarted = 0;
   // The Unix millisecond of its start.
   base::SerializableId joinedTournamentId{};
+  // Below 1 for a chase that began in an earlier week of rounds.
   int32_t startLevelOrdinal = 0;
   base::SerializableRandomSeed randomSeed{};
   base::SerializableDateTimeUtc joinedTournamentStartDate{};
@@ -30,7 +31,7 @@ struct EpisodeChasePopupUserData : race::ShownStandings {
 };
 
 // What a chase counts: levels, and after the last of them rounds.
-int32_t LevelDisplayOrdinal();
+int32_t LevelDisplayOrdinal(levels::LevelProgressionType progression);
 int32_t NumLevelsLeftInProgression();
 
 }  // namespace chase

@@ -26,6 +26,7 @@ namespace chase {
 namespace {
 
 using base::TimeSpan;
+using levels::LevelProgressionType;
 using Record = EpisodeChaseUserData;
 
 void LogPhase(const std::string& phase) {
@@ -102,6 +103,7 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   bool HasLeftItsProgression() const;
   int32_t LevelsWon() const;
   void CountALevel(const session::GameEndEvent& end);
+  void CarryIntoTheNextWeek();
   void NoteTheFinish();
   bool IsJoinDue() const { return SettingForceJoinEnabled && Status() == EpisodeChaseStatus::ChaseNeverJoined; }
   bool IsPrizeDue() const { return Status() == EpisodeChaseStatus::ChaseWon || economy::FindOwed(owedPrize); }
@@ -116,7 +118,7 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   kit::HomeFlow celebration{"EpisodeChaseFinish", [this] { return IsPrizeDue(); },
                             [] { return std::make_shared<EpisodeChaseWonFlow>(); }};
   ChaseInThePlayPopup playPopup;
-  base::Subscription levelEnds;
+  framework::CompositeDisposable subscriptions;
 };
 
 namespace {
@@ -146,7 +148,9 @@ economy::RankReward IEpisodeChaseService::RewardByRank(int32_t rank) const {
 
 base::Routine EpisodeChaseService::Start() {
   co_yield kit::WaitForThePlayer();
-  levelEnds = Services::EventBus().Listen<&EpisodeChaseService::CountALevel>(this);
+  framework::IEventBus& bus = Services::EventBus();
+  subscriptions += bus.Listen<&EpisodeChaseService::CountALevel>(this);
+  subscriptions += bus.Listen<end_of_content::EndOfContentTournamentRewardedEvent>([this] { CarryIntoTheNextWeek(); });
 }
 
 void EpisodeChaseService::Tick() {
@@ -191,15 +195,15 @@ void EpisodeChaseService::EndEvent() {
   Services::EventBus().Publish(EpisodeChaseStoppedEvent{});
 }
 
+// Between two weeks of rounds there are none to play, but the chase goes on with the next.
 bool EpisodeChaseService::HasLeftItsProgression() const {
-  return Services::CurrentLevelProgression().ProgressionType() != Data().joinedTournamentProgressionType;
+  const bool isOfLevels = Data().joinedTournamentProgressionType == LevelProgressionType::Main;
+  return isOfLevels == Services::LevelProgression().HasReachedEndOfContent();
 }
 
 int32_t EpisodeChaseService::LevelsWon() const {
   if (!ChaseId().IsValid()) return 0;
-  // A chase of the last levels is won even if the player has gone on to the rounds, which count from 1 again.
-  const bool isOfLevels = Data().joinedTournamentProgressionType == levels::LevelProgressionType::Main;
-  const int64_t ordinal = isOfLevels ? Services::LevelProgression().LevelOrdinal() : LevelDisplayOrdinal();
+  const int64_t ordinal = LevelDisplayOrdinal(Data().joinedTournamentProgressionType);
   return static_cast<int32_t>(
       std::max<int64_t>(std::min<int64_t>(ordinal - Data().startLevelOrdinal, settings.chaseLevelsCount), 0));
 }
@@ -217,17 +221,17 @@ void EpisodeChaseService::JoinChase() {
   if (HasJoinedChase()) return;
   LogPhase("TournamentStartUp");
   const base::DateTime now = Services::TimeProvider().UtcNow();
+  const LevelProgressionType progression = Services::CurrentLevelProgression().ProgressionType();
   framework::SaveTogether([&] {
     LeaveChase();
-    UpdatePersistedData(
-        Record{.joinedEventId = Data().joinedEventId,
-               .numChasesStarted = Data().numChasesStarted + 1,
-               .joinedTournamentId = {Services::TimeProvider().GetUnixTimeInMilliseconds()},
-               .startLevelOrdinal = LevelDisplayOrdinal(),
-               .randomSeed = base::RandomSeed(),
-               .joinedTournamentStartDate = now,
-               .joinedTournamentEndDate = now + Time().Remaining(),
-               .joinedTournamentProgressionType = Services::CurrentLevelProgression().ProgressionType()});
+    UpdatePersistedData(Record{.joinedEventId = Data().joinedEventId,
+                               .numChasesStarted = Data().numChasesStarted + 1,
+                               .joinedTournamentId = {Services::TimeProvider().GetUnixTimeInMilliseconds()},
+                               .startLevelOrdinal = LevelDisplayOrdinal(progression),
+                               .randomSeed = base::RandomSeed(),
+                               .joinedTournamentStartDate = now,
+                               .joinedTournamentEndDate = now + Time().Remaining(),
+                               .joinedTournamentProgressionType = progression});
     Services::PlayerData().GetPersistedData<EpisodeChasePopupUserData>().Update(EpisodeChasePopupUserData{});
   });
   TrackChaseStarted(Data());
@@ -251,6 +255,13 @@ void EpisodeChaseService::CountALevel(const session::GameEndEvent& end) {
   if (!isWon || !ChaseId().IsValid() || Data().playerHasFinishedTournament) return;
   TrackChaseGameEnd(Data());
   NoteTheFinish();
+}
+
+// Its rounds count from 1 again, so the chase began that much earlier.
+void EpisodeChaseService::CarryIntoTheNextWeek() {
+  if (!ChaseId().IsValid() || Data().joinedTournamentProgressionType == LevelProgressionType::Main) return;
+  const int32_t roundsWon = LevelDisplayOrdinal(LevelProgressionType::EndOfContent) - 1;
+  ModifyData([roundsWon](Record& data) { data.startLevelOrdinal -= roundsWon; });
 }
 
 void EpisodeChaseService::NoteTheFinish() {

@@ -5,6 +5,7 @@
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
+#include "contracts/hud/destinations.h"
 #include "features/chase/chase_bots.h"
 #include "features/chase/chase_cheats.h"
 #include "features/chase/chase_mock.h"
@@ -180,6 +181,20 @@ TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
   EXPECT_EQ(Chase().PlayerValue(), 1);
   Tap("EpisodeChaseButton/Dish");
   WaitToSee("Round 16");
+  Tap("EpisodeChasePopup/CloseButton");
+
+  // The next week counts its rounds from 1 again.
+  PassTimeUntil(monday + TimeSpan::FromHours(7));
+  Run(1);
+  WaitUntilHomeIsFree();
+  ASSERT_EQ(Services::GetService<hud::IEndOfContentRounds>().CurrentRound(), 1);
+  EXPECT_EQ(Chase().Status(), ChaseOngoing);
+  EXPECT_EQ(Chase().PlayerValue(), 1);
+  PlayTheNextLevel();
+  PlayToTheWin();
+  CollectTheRewards();
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Chase().PlayerValue(), 2);
 }
 
 TEST_F(BalloonChase, ThePrizeIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEnds) {

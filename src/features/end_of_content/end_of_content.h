@@ -12,8 +12,6 @@ namespace end_of_content {
 struct EndOfContentTournamentOngoingEvent {};
 // The time is up.
 struct EndOfContentTournamentEndedEvent {};
-// Its reward is about to be shown. Rank and score are still there.
-struct EndOfContentTournamentRewardedEvent {};
 
 // `IsEndOfContent` holds from the start of a tournament until its reward is shown.
 class IEndOfContentService : public virtual framework::IGameService,
