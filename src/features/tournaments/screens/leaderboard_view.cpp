@@ -52,14 +52,14 @@ base::Routine UntilDone(engine::Tween tween) {
   return base::Until([tween] { return !tween.IsPlaying(); });
 }
 
-void OpenTheLeagues() {
-  telemetry::TrackGuiInteraction(Services::Tracking(), telemetry::GuiPlace::MetaScreen,
-                                 telemetry::GuiElement::WeeklyLeaguesButton, {});
-  Services::ActiveTournament().OpenTournamentPopup();
-}
-
 bool SaysItIsOffline(engine::Transform& place) {
   return ui::TooltipHelper::ShowNoInternetTooltipIfNoInternet({.Target = &place});
+}
+
+void AskForTheLeagues(engine::Transform& place) {
+  telemetry::TrackGuiInteraction(Services::Tracking(), telemetry::GuiPlace::MetaScreen,
+                                 telemetry::GuiElement::WeeklyLeaguesButton, {});
+  if (!SaysItIsOffline(place)) Services::ActiveTournament().OpenTournamentPopup();
 }
 
 // Offline a rank means nothing.
@@ -110,7 +110,7 @@ void LeaderboardItemView::OnPressed() {
     kit::ShowContents(Data().prize, *Owner().Find("Prize"),
                       {"LeaderboardReward", "Reward" + base::TextOf(Data().rank)});
   } else if (Services::ActiveTournament().ShouldUseLeaguesTournament()) {
-    OpenTheLeagues();
+    AskForTheLeagues(icon->Place());
   }
 }
 
@@ -124,7 +124,7 @@ COMPONENT(LeaderboardView);
 void LeaderboardView::OnCreated() {
   fade->SetAlpha(0);
   tray->Owner().SetActive(Services::ActiveTournament().IsTournamentStarted());
-  OnClick(trophy, [this] { OnHeaderPressed(); });
+  OnClick(trophy, [this] { AskForTheLeagues(trophy->Place()); });
   OnClick(toggle, [this] {
     if (IsAtRest()) Queue(Resize(!IsExpanded()));
   });
@@ -142,11 +142,6 @@ void LeaderboardView::ListenForChanges() {
     if (!home || !(hasComeIn || home->IsInIdleState()) || isCarouselOpen || kit::IsAppRestarting()) return;
     PlaySlideInAnimationWithFreshData(event.GainedFocus);
   }));
-}
-
-void LeaderboardView::OnHeaderPressed() {
-  if (IsOnline()) return OpenTheLeagues();
-  SaysItIsOffline(trophy->Place());
 }
 
 void LeaderboardView::ShowLeaderboard(int32_t starsToCome) {

@@ -63,7 +63,6 @@ class LeaderboardView final : public ui::UiControl, public kit::IStarCollector {
  private:
   void OnCreated() override;
   void ListenForChanges();
-  void OnHeaderPressed();
   void Queue(base::Routine motion);
   base::Routine PlayMotions();
 
