@@ -13,6 +13,7 @@
 #include "kit/home_button.h"
 #include "kit/views/info_popup.h"
 #include "rewards/popup/claim_and_show.h"
+#include "scenes/scene_manager.h"
 #include "tutorials/meta_tutorial.h"
 #include "ui/localization/localization.h"
 
@@ -42,7 +43,7 @@ class DailyTasksRewardFlow final : public framework::ActionFlow {
   }
 };
 
-// Days change only at home, so a level counts for the cycle that it is booked in.
+// Days change at home and in a level, which counts for the day on which it ends.
 class DailyTasksClock final : public framework::ITickable {
  public:
   explicit DailyTasksClock(DailyTasksService& tasks)
@@ -52,7 +53,7 @@ class DailyTasksClock final : public framework::ITickable {
             [] { return std::make_shared<DailyTasksRewardFlow>(); }) {}
 
   void Tick() override {
-    if (!kit::IsAtHome()) return;
+    if (!kit::IsAtHome() && !scenes::OSceneManager::IsInCore()) return;
     // The first cycle is the lesson's to start, unless the record has been lost since.
     const bool isLost = !tasks.ActiveCycle() && Services::Tutorials().HasFinishedTutorial("DailyTasksTutorial");
     if ((isLost || tasks.HasCycleExpired()) && tasks.IsFeatureAvailable()) tasks.TryStartNewDay();

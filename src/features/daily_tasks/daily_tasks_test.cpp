@@ -238,6 +238,17 @@ TEST_F(DailyTasks, WhatADayHasReachedIsPaidOnceAfterMidnight) {
       });
 }
 
+TEST_F(DailyTasks, AWinAfterMidnightCountsForTheNewDay) {
+  BeginWith({BeatLevels});
+  JumpIntoLevel(31);
+  PassTime(TimeSpan::FromHours(12));
+  Await("the new day", [] { return Tasks().DayIndex() == 1; });
+  DealDecks({BeatLevels});
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_THAT(Progress(), ElementsAre(1));
+}
+
 TEST_F(DailyTasks, TheEveningsReminderIsOnlyForTasksThatAreBegun) {
   BeginWith({PlayLevels, BeatLevels, PlayWithBetUp});
   const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::DailyTasks); };
