@@ -98,6 +98,8 @@ bool StarTournament::CanStartTournament() const {
 }
 
 void StarTournament::StartTournament() {
+  // It would keep the leagues away until the clock has caught up.
+  if (IsTournamentStarted() && time.IsStillToCome()) StopTournament();
   if (!CanStartTournament()) return;
   BeginWithoutStars([this] {
     const int64_t now = clock.GetUnixTimeInSeconds();

@@ -280,6 +280,17 @@ TEST_F(Tournaments, ALeaguePaysAndMovesOnceWhereverTheGameIsKilled) {
       });
 }
 
+TEST_F(Tournaments, ADayThatBeganOnAClockThatWasAheadGivesWayToToday) {
+  StartAtHome(14, {.features = {"tournaments"}});
+  PassTime(TimeSpan::FromDays(30));
+  Relaunch();
+  Relaunch();
+  PassTime(TimeSpan::FromDays(-30));
+  Relaunch();
+  EXPECT_LE(Tournament().Time().Remaining(), TimeSpan::FromDays(1));
+  EXPECT_EQ(Tournament().Participants().Count(), 10);
+}
+
 TEST_F(Tournaments, OnlyChangesOfTheStandingAreAnnounced) {
   StartInLeague(LeagueTier::Bronze);
   Services::LocalLeaderboard().GenerateEntries(0);

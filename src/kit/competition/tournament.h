@@ -65,6 +65,8 @@ class StoredTimedEvent final : public framework::TimedEvent {
   int64_t StartSecond() const override { return period().start; }
   int64_t EndSecond() const { return period().end; }
   base::TimeSpan Duration() const override;
+  // By a clock that has been set back.
+  bool IsStillToCome() const { return Elapsed() < base::TimeSpan{}; }
   bool IsOver() const { return Remaining() <= base::TimeSpan{}; }
 
  private:

@@ -113,7 +113,7 @@ void LeaguesTournamentService::StartNextWeek() {
 }
 
 void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {
-  if (!IsOngoing() || clock.GetUnixTimeInSeconds() >= Data().StartSecond) return;
+  if (!IsOngoing() || !time.IsStillToCome()) return;
   LogInfo("Tournament invalidated: time-travel backward detected (current time before tournament start)");
   UpdatePersistedData(
       LeaguesTournamentUserData{.League = CurrentLeague(), .LastTournamentEndSecond = Data().LastTournamentEndSecond});
