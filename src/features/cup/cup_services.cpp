@@ -24,8 +24,8 @@ class TokensInLevels final : public virtual base::Object, session::LevelFeature,
 
  private:
   void AddWinTokens(session::EndGameData& data, int32_t /*multiplier*/) const override {
+    if (!IsAStageRunning()) return;
     const ModelPtr model = RavUriroTournamentModel::CurrentModel();
-    if (!model || model->PlayerStatus() != PlayerStatus::StageOngoing) return;
     session::SetReward(data.LevelWonRewards, token, model->TokenCollection().GameRoundTokensCalculation(data));
   }
 

@@ -139,6 +139,13 @@ TEST_F(CupStory, WinsAddUpOnTheServerAndAQuitPostsNothing) {
   EXPECT_EQ(rounds[2][14], Model().ID() + "_1");
 }
 
+TEST_F(CupStory, AWinAfterTheStagesEndPromisesNoTokens) {
+  Join();
+  JumpIntoLevel(62);
+  PassTimeUntil(Day(3));
+  EXPECT_EQ(WinALevel(), 0);
+}
+
 TEST_F(CupStory, AChampionLivesThroughAWholeCup) {
   Join();
   EXPECT_EQ(LookOfTheButton(), "Playing");
