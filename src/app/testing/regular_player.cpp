@@ -75,7 +75,8 @@ bool AreTheControlsFree() {
 }
 
 bool CloseAPopup() {
-  return ScreenReader::TapIfThere("CloseButton") || ScreenReader::TapIfThere("DoneButton");
+  return ScreenReader::TapIfThere("CloseButton") || ScreenReader::TapIfThere("DoneButton") ||
+         ScreenReader::TapIfThere("GenericButtonPopup/ActionButton");
 }
 
 void TapAwayRewards() {
