@@ -79,7 +79,7 @@ void BubblegumEventButtonController::OnPlaced() {
 }
 
 Task<> BubblegumEventButtonController::FetchAndUpdateStates() {
-  if (!Event().IsEventAvailable() && Event().EventId() == 0) {
+  if (!Event().IsAnythingOpen()) {
     isStateDecided = true;
     co_return;
   }

@@ -209,8 +209,9 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
 bool BubblegumEventService::ShouldStartEvent() const {
   if (!serverTime || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
   const std::optional<PlayerRecord> own = OwnRecordOf(WindowId());
-  const bool wasActive = own && own->lastActive >= WindowId() * 1000;
-  return !Data().IsFinishRewardsClaimed(WindowId()) && !wasActive && !TeamFinishedCurrentEvent() && PlayerId() != 0;
+  // A new installation knows of no player yet, and may go on.
+  const bool hasEndedHere = Data().coreUserId != 0 && own && own->lastActive >= WindowId() * 1000;
+  return !Data().IsFinishRewardsClaimed(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
 // The record is written last: a kill before the server's answer must not leave an event that the server doesn't know.

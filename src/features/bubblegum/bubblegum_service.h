@@ -63,6 +63,8 @@ class BubblegumEventService final : public framework::StartingService,
 
   // The player.
   int64_t EventId() const { return Data().currentEventId; }
+  // Else the server need not be asked: there is no event to join, to play or to be paid for.
+  bool IsAnythingOpen() const { return IsEventAvailable() || EventId() > 0 || Data().pendingClaimEventId > 0; }
   int64_t GuildIdAtStartOfEvent() const { return Data().guildId; }
   bool IsEventOngoing() const { return IsEventActive() && EventId() > 0; }
   // A win brings gum.

@@ -10,8 +10,10 @@
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/views/milestone_bar.h"
+#include "player_data/saves/player_data_service.h"
 #include "player_data/settings/features/event_settings.h"
 #include "rewards/popup/rewards_popup.h"
+#include "scenes/scene_manager.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
@@ -285,6 +287,29 @@ TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TeamEvent.Text1", "Tutorials.Meta.TeamEvent.Text2"}));
   EXPECT_TRUE(SeesPopup<BubblegumEventPopup>());
+}
+
+TEST_F(Bubblegum, ANewInstallationGoesOnWithAnEventThatHadNoGumYet) {
+  StartInATeam();
+  Services::GetService<player_data::PlayerDataService>().ForceDeleteLocalData<BubblegumEventUserData>();
+  EXPECT_EQ(Event().EventId(), 0);
+  Serve(0, 10, 2);
+  EXPECT_TRUE(Event().IsPlayerEligibleForEvent());
+}
+
+TEST_F(Bubblegum, AnEventThatIsSwitchedOffStillPaysItsFinish) {
+  StartInATeam();
+  Event().AddBubblegum(60);
+  Run(6);
+  const Boosters before = OwnedBoosters();
+  Settings::BubblegumEventSettings().featureEnabled = false;
+  Refresh();
+  EXPECT_EQ(Event().EventId(), 0);
+  PassTimeUntil(monday.AddDays(4));
+  scenes::OSceneManager::LoadMetaAsync();
+  WaitForHome();
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(4, 2));
 }
 
 class LongBubblegum : public app::RegularPlayer {};
