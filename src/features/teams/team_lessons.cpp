@@ -51,11 +51,13 @@ class TeamTutorialJoinTeam final : public tutorials::MetaTutorial {
 };
 
 class PlayerProfileTooltipMetaTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return !LevelNotWon() && !Services::Ftue().HasPlayerProfileButtonClicked(); }
+
  private:
   void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
 
   base::Routine Flow() override {
-    if (LevelNotWon() || Services::Ftue().HasPlayerProfileButtonClicked()) co_return;
     co_yield WaitOutWinCelebration();
     co_yield Pause(0.5f);
     if (const auto button = HomeButton(HomePlace::Profile)) {

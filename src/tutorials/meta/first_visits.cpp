@@ -76,12 +76,14 @@ class CoinChestTutorial : public MetaTutorial {
 
 class MetaCoinsTutorial final : public CoinChestTutorial {
  public:
-  static bool ShouldRun() { return !Settings::CoinRefillServiceSettings().featureEnabled; }
+  static bool ShouldRun() {
+    return !Settings::CoinRefillServiceSettings().featureEnabled && LevelWon() && IsChestReady();
+  }
 
  private:
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
+
   Routine Flow() override {
-    if (!LevelWon() || !IsChestReady()) co_return;
-    FtueFlags().HasMetaTutorial = true;
     co_yield WaitForAQuietHome();
     FunnelSteps::Level5RewardHintShown.Track();
     co_yield PointAtTheChest(NextToHostRight);
@@ -112,10 +114,13 @@ class MetaContextualTutorial final : public CoinChestTutorial {
 
 // Tells where the music is chosen, unless the player has found out.
 class Level21MetaTutorial final : public MetaTutorial {
+ public:
+  static bool ShouldRun() { return !LevelNotWon() && Services::Ftue().GetMusicButtonClickedCount() <= 1; }
+
+ private:
   void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
 
   Routine Flow() override {
-    if (LevelNotWon() || Services::Ftue().GetMusicButtonClickedCount() > 1) co_return;
     co_yield WaitOutWinCelebration();
     co_yield Pause(0.5f);
     const auto settings = engine::SceneObject::FindFirst<hud::SettingsButtonView>();
