@@ -156,7 +156,7 @@ Routine CoreTutorial::WaitUntilUndoOpportunity() {
   const bool isFirst = !Services::Ftue().HasSeenUndoContextualTutorial();
   GiveFreeUndos();
   const std::string_view key = isFirst ? "Tutorials.Gameplay.Undo" : "Tutorials.Gameplay.UndoReminder";
-  co_yield Say(key, NextToHostRight).WithConfirm().UntilTap();
+  co_yield Say(key, NextToHostRight).WithConfirm().UntilRead();
   Services::Tutorials().IncreaseUndoTutorialShownCount();
 }
 
@@ -166,7 +166,7 @@ Routine CoreTutorial::WaitForHoldSlotOpportunity() {
                            !Services::Ftue().HasSeenUndoContextualTutorial();
   if (teachesUndo) GiveFreeUndos();
   const std::string_view key = teachesUndo ? "Tutorials.Gameplay.MissedHoldSlot2" : "Tutorials.Gameplay.MissedHoldSlot";
-  co_yield Say(key, NextToHostRight).WithConfirm().UntilTap();
+  co_yield Say(key, NextToHostRight).WithConfirm().UntilRead();
   Services::Tutorials().IncreaseMissedHoldSlotShownCount();
 }
 

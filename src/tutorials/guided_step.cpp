@@ -1,6 +1,7 @@
 #include "tutorials/guided_step.h"
 
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "engine/input/ui_events.h"
 #include "engine_support/screen/ui_rects.h"
 #include "player_data/settings/ftue_settings.h"
@@ -18,6 +19,7 @@ using engine_support::UiRect;
 // A widget may be switched on a little after the lesson has begun, and a button be covered by a show for a while.
 constexpr float secondsToAppear = 1;
 constexpr float longestCoveredSeconds = 6;
+constexpr float secondsToRead = 3;
 
 Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks) {
   std::optional<ui::InputBlocker> blocker;
@@ -107,6 +109,21 @@ Routine GuidedStep::UntilUnguardedTap() const {
 
 Routine GuidedStep::UntilTapDuringPlay() const {
   return UntilTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::Nothing);
+}
+
+Routine GuidedStep::UntilRead() const {
+  return Show(*this, Ending::Tap, TapAndTimeToRead(*lesson), {});
+}
+
+Routine GuidedStep::TapAndTimeToRead(const Tutorial& lesson) {
+  const float readAt = engine::Time::Now() + secondsToRead;
+  const int movesBefore = lesson.MovesSoFar();
+  co_yield GuardedTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::TheGuardTime);
+  // The board may wait for the finger to go up.
+  co_yield base::Until([] { return !engine::Input::IsDown(); });
+  co_yield nextFrame;
+  if (lesson.MovesSoFar() == movesBefore) co_return;
+  co_yield base::Until([readAt] { return engine::Time::Now() >= readAt; });
 }
 
 Routine GuidedStep::UntilTap(float guardSeconds, Blocks blocks) const {

@@ -65,6 +65,8 @@ class GuidedStep {
   base::Routine UntilUnguardedTap() const;
   // For a text that comes while the player is about to move: it never takes a touch from the game.
   base::Routine UntilTapDuringPlay() const;
+  // For a hint in the middle of play. A move leaves it until there has been time to read it.
+  base::Routine UntilRead() const;
 
   base::Routine Until(base::Routine end) const;
   base::Routine Until(std::function<bool()> condition) const;
@@ -78,6 +80,7 @@ class GuidedStep {
 
   GuidedStep& AtWidget(engine::Ref<engine::SceneObject> object, engine::Vec2 scale);
   base::Routine UntilTap(float guardSeconds, Blocks blocks) const;
+  static base::Routine TapAndTimeToRead(const Tutorial& lesson);
   static base::Routine Show(GuidedStep step, Ending ending, base::Routine end, engine::Ref<engine::Button> button);
 
   Tutorial* lesson;

@@ -33,7 +33,7 @@ class HoldSlotMissTutorial final : public CoreTutorial {
     for (int misses = 1; misses <= countToRemind; ++misses) {
       co_yield WaitForEvent<MissedHold>();
       if (misses != missesToRemind && misses != countToRemind) continue;
-      co_yield Say("Tutorials.Gameplay.MissedHoldSlot", NextToHost).UntilTap();
+      co_yield Say("Tutorials.Gameplay.MissedHoldSlot", NextToHost).UntilRead();
     }
   }
 };
@@ -72,23 +72,23 @@ class UndoAndHoldSlotContextualTutorial final : public CoreTutorial {
     co_yield WaitForMissedOpportunities();
     GiveFreeUndos();
     if (hasMissedAPlay) {
-      co_yield Say("Tutorials.Gameplay.Undo", NextToHostRight).UntilTap();
+      co_yield Say("Tutorials.Gameplay.Undo", NextToHostRight).UntilRead();
     } else if (std::exchange(holdSlotCount, 0) > 0) {
-      co_yield Say("Tutorials.Gameplay.MissedHoldSlot2", NextToHostRight).UntilTap();
+      co_yield Say("Tutorials.Gameplay.MissedHoldSlot2", NextToHostRight).UntilRead();
     }
   }
 
   Routine RemindMissedHoldSlot() {
     holdSlotCount = 0;
     ++holdSlotReminders;
-    return Say("Tutorials.Gameplay.MissedHoldSlot", NextToHostRight).UntilTap();
+    return Say("Tutorials.Gameplay.MissedHoldSlot", NextToHostRight).UntilRead();
   }
 
   Routine RemindClearHoldSlot() {
     unHoldCount = 0;
     const std::string_view key = ++unHoldReminders % 2 == 1 ? "Tutorials.Gameplay.HoldSlot.RememberEmptyHoldSlot"
                                                             : "Tutorials.Gameplay.HoldSlot.EmptyHoldSlot";
-    return Say(key, NextToHostRight).WithConfirm().UntilTap();
+    return Say(key, NextToHostRight).WithConfirm().UntilRead();
   }
 
   bool hasMissedAPlay = false;

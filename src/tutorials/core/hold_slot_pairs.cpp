@@ -186,7 +186,7 @@ class HoldSlotDoublesIntroductionTutorial final : public PairTutorial {
     }
     CountClear(*cleared->Message);
     if (IsOneGone() && Simulator().HoldSlot().IsEmpty()) {
-      co_yield Say("Tutorials.Gameplay.HoldSlot.Remaining", NextToHost).UntilTap();
+      co_yield Say("Tutorials.Gameplay.HoldSlot.Remaining", NextToHost).UntilRead();
     }
   }
 };
@@ -210,7 +210,7 @@ class HoldSlotProxyPairTutorial final : public PairTutorial {
     co_yield ManageActions(reactions, /*waitsForAnActionAfterTheDraw=*/true);
     Locks().LiftAll();
     if (!endedOnADraw) co_yield WaitForNextCardClear();
-    co_yield Say("Tutorials.Gameplay.HoldSlot.Remaining", Left).UntilTap();
+    co_yield Say("Tutorials.Gameplay.HoldSlot.Remaining", Left).UntilRead();
   }
 
   Routine ForcedSequence() {
@@ -246,7 +246,7 @@ class HoldSlotProxyPairTutorial final : public PairTutorial {
 class HoldSlotProxyPairReinforcementTutorial final : public CoreTutorial {
   Routine Flow() override {
     co_yield WaitForTheGameToStart();
-    co_yield Say("Tutorials.Gameplay.HoldSlot.DontForget", Left).WithConfirm().UntilTap();
+    co_yield Say("Tutorials.Gameplay.HoldSlot.DontForget", Left).WithConfirm().UntilRead();
   }
 };
 

@@ -281,6 +281,25 @@ TEST_F(LevelLessons, AHintThatComesMinutesIntoTheLevelIsGuardedToo) {
   EXPECT_EQ(Owned(ItemType::Undo), 3);
 }
 
+TEST_F(LevelLessons, AQuickMoveLeavesAHintToBeReadAndATapBesideTheCardsEndsIt) {
+  Begin(13);
+  isInAHurry = true;
+  const auto waitForTheGuard = [] {
+    WaitToSee(TextOf("HoldSlot.DontForget"));
+    Run(0.7f);
+  };
+  waitForTheGuard();
+  engine::Finger::Tap(engine::Screen::Size() * engine::Vec2(0.5f, 0.99f));
+  EXPECT_TRUE(RunUntil([] { return !SeesAHint(); }, 0.1f));
+
+  JumpIntoLevel(13);
+  waitForTheGuard();
+  Draw();
+  Run(1);
+  EXPECT_TRUE(SeesAHint());
+  EXPECT_TRUE(RunUntil([] { return !SeesAHint(); }, 2));
+}
+
 TEST_F(LevelLessons, Level7HidesTheWildcardUntilTheAceAndGivesItsGiftOnce) {
   Begin(7);
   EXPECT_FALSE(TapCardIn(CardMatLocation::WildcardSpot));

@@ -95,7 +95,8 @@ class Level14CoreTutorial final : public CoreTutorial {
       co_yield WaitForNextUserAction();
     } while (!UncoveredPlusCard());
     FunnelSteps::Level14PlusCardExplanationShown.Track();
-    co_yield Say("Tutorials.Gameplay.PlusCards", Left).At(Card(UncoveredPlusCard())).UntilTap();
+    co_yield engine_support::WaitForAll(Point().At(Card(UncoveredPlusCard())).UntilTap(),
+                                        Say("Tutorials.Gameplay.PlusCards", Left).UntilRead());
     FunnelSteps::Level14PlusCardExplanationHidden.Track();
     co_yield WaitForTheWinWithUndoContextualChecks();
   }
@@ -120,7 +121,7 @@ class Level22CoreLockKeyTutorial final : public CoreTutorial {
       if (const rules::CardPtr key = KeyToExplain()) {
         co_yield ExplainTheKey(key);
       } else {
-        co_yield Say("Tutorials.Gameplay.LockKey01", Left).WithConfirm().UntilTap();
+        co_yield Say("Tutorials.Gameplay.LockKey01", Left).WithConfirm().UntilRead();
       }
       lockCardClicked = false;
     }
