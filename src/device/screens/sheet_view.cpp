@@ -1,6 +1,7 @@
 #include "device/screens/sheet_view.h"
 
 #include "base/text.h"
+#include "contracts/audio/audio_event_id.h"
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
@@ -129,6 +130,7 @@ DESCRIBE(BannerView) {
 COMPONENT(BannerView);
 
 void BannerView::Show(const native::Banner& content) {
+  audio::AudioEventId("PLAY_NOTIFICATION").Trigger();
   icon->SetSpriteNamed(content.icon);
   title->SetText(Localized(content.title));
   words->SetText(Localized(content.text));
