@@ -16,11 +16,21 @@ COMPONENT(OstrelPopupController)
     .Method<static_cast<void (OstrelPopupController::*)()>(&OstrelPopupController::Close)>("Close");
 
 void OstrelPopupController::OnStarted() {
-  if (!noAudio) TriggerAudioEvent(shownSound, &audio::AudioSettings::DefaultOstrelPopupShown);
+  if (!noAudio && !OpensWithAnother()) TriggerAudioEvent(shownSound, &audio::AudioSettings::DefaultOstrelPopupShown);
   const base::Handler<> close([this] { Close(true); });
   if (const auto frame = Owner().Above<PopupBase>()) OnClick(frame->TapToCloseButton(), close);
   OnClick(closeButton, close);
   for (const engine::Ref<engine::Button>& button : closeButtons) OnClick(button, close);
+}
+
+bool OstrelPopupController::OpensWithAnother() const {
+  for (const engine::Ref<Component>& popup : PopupManager::Instance().ActivePopups()) {
+    if (popup.Get() == this) break;
+    const auto earlier = popup.As<OstrelPopupController>();
+    const bool isOpening = earlier && !earlier->isClosingInProgress && !earlier->ShowCompletion().IsDone();
+    if (isOpening && !earlier->noAudio) return true;
+  }
+  return false;
 }
 
 void OstrelPopupController::Close(bool isCloseButtonClicked) {

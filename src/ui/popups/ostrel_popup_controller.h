@@ -48,6 +48,9 @@ class OstrelPopupController : public UiControl, public IUILifecycle, public IUIL
   void CloseOnClick(const engine::Ref<engine::Button>& button, std::function<void()> action = {});
 
  private:
+  // An earlier one, such as the screen whose rules this is. Two sounds at once would be an echo.
+  bool OpensWithAnother() const;
+
   audio::SoundEventReference shownSound;
   audio::SoundEventReference hiddenSound;
   bool noAudio = false;

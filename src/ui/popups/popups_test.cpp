@@ -4,6 +4,7 @@
 #include <set>
 #include <thread>
 
+#include "contracts/audio/testing/heard_cues.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
 #include "engine/input/ui_events.h"
@@ -104,6 +105,19 @@ TEST_F(Popups, GoThroughTheirFourMomentsAndTakeTheirBelongingsAlong) {
   EXPECT_EQ(popup->pings, 1);
   EXPECT_FALSE(popup || popup->routine.IsRunning());
   ExpectNothingLeft();
+}
+
+TEST_F(Popups, OfTwoThatOpenTogetherOnlyTheFirstIsHeard) {
+  AddAsset("loud_popup.templet", "Loud : kit/popup +TrialPopup shownSound=PLAY_FULLSCREEN_POPUP_IN");
+  const audio::HeardCues& heard = audio::HeardCues::AddTo(context);
+  const auto open = [this] { return manager.Open<TrialPopup>("loud_popup"); };
+  open();
+  open();
+  Step(12);
+  EXPECT_THAT(heard.cues, ElementsAre("PLAY_FULLSCREEN_POPUP_IN"));
+  open();
+  Step(12);
+  EXPECT_THAT(heard.cues, ElementsAre("PLAY_FULLSCREEN_POPUP_IN", "PLAY_FULLSCREEN_POPUP_IN"));
 }
 
 TEST_F(Popups, OpenedAndClosedInAnyOrderLeaveNothingBehindAndEachEndsItsHideCompletion) {
