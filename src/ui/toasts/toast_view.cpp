@@ -19,6 +19,7 @@ using engine::Easing;
 using engine::Tweens;
 
 constexpr float progressAtStart = 0.85f;
+constexpr float barFadeSeconds = 0.35f;
 
 void ShowText(engine::Label& label, const std::optional<framework::LocalizedString>& text) {
   label.SetText(text ? text->Value : "");
@@ -29,7 +30,7 @@ void ShowText(engine::Label& label, const std::optional<framework::LocalizedStri
 
 DESCRIBE(ToastNotificationView) {
   type.FIELD(titleText).FIELD(descriptionText).FIELD(button).FIELD(root);
-  type.FIELD(progressBar).FIELD(progressBarCanvasGroup).FIELD(checkIcon);
+  type.FIELD(progressBar).FIELD(progressBarCanvasGroup).FIELD(checkIcon).FIELD(words);
   type.FIELD(showTargetPosition).FIELD(hideTargetPosition).FIELD(tweenEase).FIELD(tweenMoveDuration);
 }
 COMPONENT(ToastNotificationView);
@@ -73,10 +74,15 @@ void ToastNotificationView::ResetUI() {
   progressBar->Owner().SetActive(true);
   Tweens::KillOf(checkIcon->Place());
   checkIcon->SetActive(false);
+  Tweens::KillOf(*words);
 }
 
 void ToastNotificationView::CompleteProgress() {
-  Tweens::Fade(*progressBarCanvasGroup, 0, 0.35f).Bind(this).Then([this] { progressBar->Owner().SetActive(false); });
+  Tweens::Fade(*progressBarCanvasGroup, 0, barFadeSeconds).Bind(this).Then([this] {
+    progressBar->Owner().SetActive(false);
+  });
+  // The words stood above the bar.
+  Tweens::MoveAnchored(*words, {words->AnchoredPosition().x, 0}, barFadeSeconds).Bind(this);
   checkIcon->SetActive(true);
   checkIcon->Place().SetLocalScale(0);
   Tweens::Scale(checkIcon->Place(), 1, 0.5f).Ease(Easing::OutBack);

@@ -7,6 +7,7 @@
 namespace engine {
 class Label;
 class Slider;
+class UiTransform;
 }  // namespace engine
 
 namespace ui {
@@ -38,6 +39,7 @@ class ToastNotificationView : public UiControl {
   engine::Ref<engine::Slider> progressBar;
   engine::Ref<engine::CanvasGroup> progressBarCanvasGroup;
   engine::Ref<engine::SceneObject> checkIcon;
+  engine::Ref<engine::UiTransform> words;
   engine::Ref<StateRoot> root;
   engine::Vec2 showTargetPosition{};
   engine::Vec2 hideTargetPosition{};
