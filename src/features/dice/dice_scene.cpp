@@ -85,7 +85,7 @@ COMPONENT(DiceRollInfoPopup);
 
 // Every way of closing it counts as its close button, which the base tracks.
 void DiceRollInfoPopup::OnClosing(bool isCloseButtonClicked) {
-  if (!isCloseButtonClicked) TrackPress(GuiElement::CloseButton);
+  if (!isCloseButtonClicked) Popup::TrackPress(GuiElement::CloseButton);
 }
 
 DESCRIBE(DiceRollSceneRoot) {
