@@ -150,7 +150,7 @@ void CollectionsService::FinishOwedLevels() {
 
 void CollectionsService::FinishLevel(const LevelEnd& level) {
   CollectionsUserData& data = Data();
-  if (level.isWon && IsUnlocked() && data.canOfferAPack && factory.IsInPredefinedPhase()) ++data.predefinedPackIndex;
+  if (level.isWon && IsUnlocked()) AdvancePackIndex();
   data.gameRoundId = level.gameRoundId;
   if (GetSetsCount() == 0) return;
 
@@ -161,6 +161,20 @@ void CollectionsService::FinishLevel(const LevelEnd& level) {
   if (level.isWon && hadAPack) RewardCardPack(pack, level.ordinal);
   SavePersistedData();
   if (level.isWon) TrackNewSetUnlocked(level.ordinal);
+}
+
+int32_t CollectionsService::RightPackIndex() const {
+  return LevelOrdinal() - GetUnlockLevel(0);
+}
+
+// A wrong index has the next start repair the record, and throw the offered pack away. Only a level that was to have a
+// predefined pack may leave one behind: the repair then adds its cards.
+void CollectionsService::AdvancePackIndex() {
+  if (!factory.IsInPredefinedPhase()) {
+    Data().predefinedPackIndex = RightPackIndex();
+  } else if (Data().canOfferAPack) {
+    ++Data().predefinedPackIndex;
+  }
 }
 
 bool CollectionsService::PutIntoAlbum(const CollectionsCardsData& card) {
@@ -323,7 +337,7 @@ void CollectionsService::CorrectStateToCurrentProgression() {
       SaveDataAndNotify();
     }
     UpdateSpecialEventDataFromSettings();
-    if (IsUnlocked() && Data().predefinedPackIndex != LevelOrdinal() - GetUnlockLevel(0)) FixProgression();
+    if (IsUnlocked() && Data().predefinedPackIndex != RightPackIndex()) FixProgression();
   });
 }
 
@@ -332,8 +346,7 @@ void CollectionsService::FixProgression() {
   CollectionsUserData& data = Data();
   Log::Warning(
       fmt::format("Collections index is {} and level progression is {}", data.predefinedPackIndex, LevelOrdinal()));
-  const int32_t rightIndex = LevelOrdinal() - GetUnlockLevel(0);
-  const int32_t packs = std::min(rightIndex, economy.collectionsSettings.GetLastCardCollectionLevel());
+  const int32_t packs = std::min(RightPackIndex(), economy.collectionsSettings.GetLastCardCollectionLevel());
   for (int32_t index = 0; index < packs; ++index) {
     const CollectionsCardPack pack = factory.GetPredefinedPack(index).value_or(CollectionsCardPack());
     for (const CollectionsCardsData& card : pack.cardsPack) {
@@ -346,7 +359,7 @@ void CollectionsService::FixProgression() {
     data.isAPackOffered = false;
   }
   TrackCorrectionApplied(LevelOrdinal(), data.predefinedPackIndex);
-  data.predefinedPackIndex = rightIndex;
+  data.predefinedPackIndex = RightPackIndex();
   SaveDataAndNotify();
 }
 

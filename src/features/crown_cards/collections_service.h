@@ -126,6 +126,9 @@ class CollectionsService final : public framework::StartingService,
   void OnLevelRewardsGiven(const session::EndGameData& game);
   void FinishOwedLevels();
   void FinishLevel(const LevelEnd& level);
+  // Of the player's level.
+  int32_t RightPackIndex() const;
+  void AdvancePackIndex();
 
   bool PutIntoAlbum(const CollectionsCardsData& card);
   void RewardPack(const CollectionsCardPack& pack, int32_t levelOrdinal, bool fromWinningLevel);

@@ -140,6 +140,13 @@ TEST_F(CrownCards, APlayerWhoIsFurtherGetsTheEarlyCardsAndDrawnPacksFromLevel61)
   Settings::Economy().collectionsSettings.packAppearanceInLevelPercentage = 100;
   EXPECT_FALSE(Albums().CanOfferPack(61, rules::LevelType::Bonus));
   EXPECT_TRUE(Albums().CanOfferPack(61, rules::LevelType::Regular));
+
+  WinTheNextLevel();
+  Settings::Economy().collectionsSettings.packAppearanceInLevelPercentage = 100;
+  EXPECT_TRUE(Albums().CanOfferPack(62, rules::LevelType::Regular));
+  RestartInPlace();
+  WaitForHome();
+  EXPECT_TRUE(Albums().IsAPackOffered());
 }
 
 TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {

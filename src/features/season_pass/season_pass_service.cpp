@@ -131,7 +131,8 @@ SeasonPassSeasonUserData SeasonPassService::NewSeason() const {
 
 void SeasonPassService::Tick() {
   if (!IsInitialized() || !settings.featureEnabled || !kit::IsAtHome() || !UnlockedByLevel()) return;
-  isClosing = SeasonEnded() && !rewards::IsAWinRewardOwed();
+  const bool wasClosing = std::exchange(isClosing, SeasonEnded() && !rewards::IsAWinRewardOwed());
+  if (isClosing && !wasClosing) Services::EventBus().Publish(SeasonPassWeekOverEvent{});
   if (StoredSeasonId() != ThisWeeksId()) AskForThisWeeksCatalog();
   bankFlow.Check();
   finishFlow.Check();

@@ -23,6 +23,8 @@ struct SeasonPassPriorities {
 };
 
 struct SeasonPassNewSeasonStartedEvent {};
+// Its week is over, and the player is at home. Its screens close, so that what it owes can be shown.
+struct SeasonPassWeekOverEvent {};
 // Its rewards and its last offer have been shown.
 struct SeasonPassSeasonEndedEvent {};
 struct SeasonPassPointsUpdatedEvent {

@@ -172,7 +172,9 @@ TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
 
 TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   Join(7, true);
-  // The game runs through Monday, so the next season's catalog has yet to be fetched.
+  OpenTheTrack();
+  Tap("SeasonPassPopup/InfoButton");
+  // The game runs through Monday with these open, so the next season's catalog has yet to be fetched.
   PassTime(TimeSpan::FromDays(7));
   WaitForPopup<RewardsPopup>();
   EXPECT_EQ(Owned(ItemType::CardBackPart9), 2);

@@ -65,7 +65,7 @@ void SeasonPassIntroPopup::OnOpened() {
   greeting->SetText(isNew ? Localization::Get("Meta.SeasonPass.StartPopup.Title")
                           : Localization::Get("Meta.SeasonPass.StartPopup.StillOn"));
   CloseOnClick(continueButton, OpenTheSeasonIfHomeIsFree);
-  CloseOn<SeasonPassSeasonEndedEvent>();
+  CloseOn<SeasonPassWeekOverEvent>();
 }
 
 DESCRIBE(SeasonPassInfoPopup) {
@@ -80,7 +80,7 @@ Ref<SeasonPassInfoPopup> SeasonPassInfoPopup::Open() {
 void SeasonPassInfoPopup::OnOpened() {
   InfoPopup::OnOpened();
   OnClick(seeAllButton, [] { SeasonPassInfoRewardsPopup::Open(); });
-  CloseOn<SeasonPassSeasonEndedEvent>();
+  CloseOn<SeasonPassWeekOverEvent>();
 }
 
 DESCRIBE(SeasonPassRewardsBox) {
@@ -113,7 +113,7 @@ Ref<SeasonPassInfoRewardsPopup> SeasonPassInfoRewardsPopup::Open() {
 }
 
 void SeasonPassInfoRewardsPopup::OnOpened() {
-  CloseOn<SeasonPassSeasonEndedEvent>();
+  CloseOn<SeasonPassWeekOverEvent>();
   const SeasonPassSeason season = Services::SeasonPass().CurrentSeason();
   Items both;
   for (const SeasonPassTier& tier : season.Tiers()) {

@@ -1,5 +1,5 @@
 #pragma once
-// The three popups that explain a season. Each closes when the season has ended.
+// The three popups that explain a season. Each closes when the season's week is over.
 
 #include "features/season_pass/season.h"
 #include "kit/views/info_popup.h"

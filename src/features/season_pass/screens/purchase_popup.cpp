@@ -28,7 +28,7 @@ Ref<SeasonPassPurchasePremiumPassPopup> SeasonPassPurchasePremiumPassPopup::Open
 void SeasonPassPurchasePremiumPassPopup::OnOpened() {
   OnClick(priceButton, [this] { Buy(); });
   OnClick(seeAllButton, [] { SeasonPassInfoRewardsPopup::Open(); });
-  CloseOn<SeasonPassSeasonEndedEvent>();
+  CloseOn<SeasonPassWeekOverEvent>();
   ShowThePrice();
   const Items rewards = Services::SeasonPass().CurrentSeason().AllRewards(true);
   ShowIfThere(cardBackPartImageReward, card_backs::GetSeasonCardBackPartSprite(rewards));

@@ -64,7 +64,7 @@ void SeasonPassPopup::OnOpened() {
 
   OnClick(buyPremiumButton, [this] { OnBuyPressed(); });
   OnClick(infoButton, [] { SeasonPassInfoPopup::Open(); });
-  CloseOn<SeasonPassSeasonEndedEvent>();
+  CloseOn<SeasonPassWeekOverEvent>();
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<SeasonPassBuyPremiumButtonPressedEvent>([this] { OfferThePass(); }));
   Own(bus.Listen<economy::InventoryItemUpdatedEvent>([this](const economy::InventoryItemUpdatedEvent& update) {
