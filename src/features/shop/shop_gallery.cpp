@@ -76,7 +76,7 @@ GALLERY(Shopper, shop_lesson) {
 
 GALLERY(Shopper, shop_tokens_upsell) {
   ArriveAtHome(60);
-  TokensUpsellPopup::Open(TokensUpsellType::DiceRoll,
+  TokensUpsellPopup::Open(TokensUpsellType::Spoons,
                           Services::Shop().GetProducts(economy::CatalogGroupId::PQXStoreTokensUpsell)->front());
 }
 
