@@ -33,6 +33,24 @@ void GrantFreeRewardsToInventory(const std::vector<CatalogItem>& items) {
                  economy::noMark);
 }
 
+void WarnOfASharedProduct(const OfferData& first, const OfferData& second) {
+  if (!first.OfferEnabled || !second.OfferEnabled) return;
+  if (first.ProductId.empty() || first.ProductId != second.ProductId) return;
+  Log::Warning(
+      fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}. The second offer's "
+                  "free-rewards grant will be dropped on purchase.",
+                  first.ProductId, first.OfferId, second.OfferId));
+}
+
+void ReportIfShort(std::string_view list, size_t entries, size_t offers, std::string_view things,
+                   std::string_view fate) {
+  if (entries >= offers) return;
+  Log::Error(
+      fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered. "
+                  "{} for offers beyond index {} will {}.",
+                  list, entries, offers, things, static_cast<int64_t>(entries) - 1, fate));
+}
+
 }  // namespace
 
 GenericOfferService::GenericOfferService(Persisted<GenericOffersData> record)
@@ -112,27 +130,12 @@ std::vector<CatalogItem> Offer1PlusXService::TakePersistedFreeItems(const OfferD
 void Offer1PlusXService::CheckSettings() const {
   BaseOfferService::CheckSettings();
   const std::vector<OfferData> offers = Offers();
-  const OfferData& first = offers.front();
-  const OfferData& second = offers.back();
-  if (first.OfferEnabled && second.OfferEnabled && !first.ProductId.empty() && first.ProductId == second.ProductId) {
-    Log::Warning(
-        fmt::format("Offer1PlusXService: duplicate ProductId '{}' on enabled offers {} and {}. The second offer's "
-                    "free-rewards grant will be dropped on purchase.",
-                    first.ProductId, first.OfferId, second.OfferId));
-  }
-  const auto checkLength = [&](std::string_view list, std::ptrdiff_t entries, std::string_view things,
-                               std::string_view fate) {
-    if (entries >= std::ssize(offers)) return;
-    Log::Error(
-        fmt::format("Offer1PlusXService: Offer1Plus12FeatureSettings.{} has {} entries but {} offers are registered. "
-                    "{} for offers beyond index {} will {}.",
-                    list, entries, offers.size(), things, entries - 1, fate));
-  };
+  WarnOfASharedProduct(offers.front(), offers.back());
   const auto& family = Settings::Get<Offer1Plus12FeatureSettings>();
-  checkLength("genericOfferButtonAssetPathList", std::ssize(family.genericOfferButtonAssetPathList), "Buttons",
-              "fail to render");
-  checkLength("perOfferPopupVariantAssetPathList", std::ssize(family.perOfferPopupVariantAssetPathList), "Popups",
-              "fall back to the legacy single-list lookup");
+  ReportIfShort("genericOfferButtonAssetPathList", family.genericOfferButtonAssetPathList.size(), offers.size(),
+                "Buttons", "fail to render");
+  ReportIfShort("perOfferPopupVariantAssetPathList", family.perOfferPopupVariantAssetPathList.size(), offers.size(),
+                "Popups", "fall back to the legacy single-list lookup");
 }
 
 std::vector<Product> MultiOfferService::GetProductFromPacks() const {
