@@ -156,7 +156,8 @@ Task<TeamPtr> TeamService::CreateTeam(TeamCreationData creationData) {
   const GuildsGuild guild = co_await WarnOnFailure(
       guilds.CreateGuild(GuildsContext, GuildsRealm, ToCreationParams(creationData)), Warning("CreateTeam failed"));
   Note(fmt::format("CreateTeam. Id: {}", guild.GuildId));
-  const TeamPtr team = co_await Build(guild);
+  // Its only member is the player, so nobody need be looked up: the price is due at once.
+  const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   SetCurrentPlayerTeam(team);
   tracking.CreatedTeam(*team);
   bus.Publish(TeamMembershipChangedEvent{team->Id, TeamChangeType::Joined});

@@ -11,6 +11,7 @@
 #include "features/teams/screens/team_browsing.h"
 #include "features/teams/screens/team_details_popup.h"
 #include "features/teams/screens/team_feed_popup.h"
+#include "features/teams/team_payouts.h"
 #include "features/teams/team_service.h"
 #include "features/teams/team_tracking.h"
 #include "features/teams/testing/team_story.h"
@@ -175,6 +176,13 @@ TEST_F(Teams, FoundingCostsItsPriceOnceAndARudeNameOrAShortPurseNothing) {
   EXPECT_EQ(sdk::CallsTo("create_guild").size(), sent);
   EXPECT_GE(Coins(), 500);
   EXPECT_FALSE(Services::Teams().IsCurrentPlayerInTeam());
+}
+
+TEST_F(Teams, FoundingIsPaidForThoughTheNextAnswerIsLost) {
+  StartWithAName(30, {.features = {"teams"}, .coins = 2'000});
+  sdk::Control().Inject("OstrelExtendedTeamsApi.getTeamMembersFromCuids", {.fails = true});
+  Finish(Services::TeamPayouts().Found({"Sugar Rush", "Hi", 1}));
+  EXPECT_EQ(Coins(), 500);
 }
 
 TEST_F(Teams, TheOwnerPromotesKicksAndLeavesTheTeamToTheBestAdmin) {
