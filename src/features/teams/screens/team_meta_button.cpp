@@ -38,7 +38,8 @@ class TeamMetaButton final : public kit::HomeButton {
  private:
   std::optional<Look> CurrentLook() const override {
     if (!Services::Teams().FeatureEnabled()) return {};
-    return Look{.words = ui::Localization::Get("Meta.Teams.Button"), .hasNews = HasCoinsToClaim() || HasUnseenNews()};
+    return Look{.words = ui::Localization::Get("General.MainScreen.TeamsButton"),
+                .hasNews = HasCoinsToClaim() || HasUnseenNews()};
   }
 
   void OnPlaced() override {
