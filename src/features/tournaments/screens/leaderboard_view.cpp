@@ -31,7 +31,7 @@ constexpr size_t mostRows = 10;
 constexpr float collapsedRows = 3;
 constexpr float rowPitch = 74;
 // The tray's head and foot.
-constexpr float frameHeight = 112;
+constexpr float frameHeight = 124;
 constexpr float slideFrom = -800;
 // While stars fly to it, it stays lit above the win popup.
 constexpr int belowPopups = 8;
