@@ -125,6 +125,11 @@ TEST_F(FriendMeter, TwoFriendsComeADayAndASeasonsEndPaysTheRestAndTheNextCountsF
   EXPECT_EQ(Undos(), before + 2);
   EXPECT_FALSE(CanTap("FriendOMeterButton/Dish"));
 
+  Quit();
+  Launch();
+  Run(2);
+  EXPECT_EQ(app::TrackedGenericEvents("friendometer", "event_end").size(), 1u);
+
   Wait(TimeSpan::FromDays(2));
   EXPECT_GT(Meter().PersistedEventId(), season);
   EXPECT_EQ(Meter().NumberOfInvites(), 0);

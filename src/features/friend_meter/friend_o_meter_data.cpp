@@ -1,5 +1,7 @@
 #include "features/friend_meter/friend_o_meter_data.h"
 
+#include <algorithm>
+
 #include "base/type.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -23,9 +25,13 @@ std::optional<FriendOMeterStageDataDto> CreateUserDataDto(const FriendOMeterData
   return section;
 }
 
-FriendOMeterData CreateUserData(const FriendOMeterStageDataDto& section, FriendOMeterData /*local*/) {
-  FriendOMeterData data{.eventIdForIntroReminder = section.id,
-                        .stageData = {.id = section.id, .isEventCompletedShown = section.isEventCompletedShown}};
+// The server doesn't know what this device has already reminded of and tracked.
+FriendOMeterData CreateUserData(const FriendOMeterStageDataDto& section, FriendOMeterData local) {
+  const bool isSameSeason = local.stageData.id == section.id;
+  FriendOMeterData data{.eventIdForIntroReminder = std::max(section.id, local.eventIdForIntroReminder),
+                        .stageData = {.id = section.id,
+                                      .isEventCompletedShown = section.isEventCompletedShown,
+                                      .isTrackEndEventSent = isSameSeason && local.stageData.isTrackEndEventSent}};
   for (const FriendOMeterSingleStageDataDto& sent : section.stagesData.value()) {
     FriendOMeterSingleStageData& stage = data.stageData.stagesData.emplace_back();
     stage.claimedStage = sent.claimedStage;
