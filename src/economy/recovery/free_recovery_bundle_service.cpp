@@ -86,7 +86,7 @@ void FreeRecoveryBundleService::OfferPendingGrant() {
   }
   framework::Log::Info(settings.enabled ? "[FreeRecovery] Pending grant has no rewards, clearing"
                                         : "[FreeRecovery] Feature disabled with grant pending, clearing");
-  ModifyData([](FreeRecoveryBundleData& data) { data.grantPending = false; });
+  ClearEpisode();
 }
 
 void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
@@ -116,12 +116,10 @@ bool FreeRecoveryBundleService::HasEpisodeExpired() const {
   return Data().purchaseTimestamp != 0 && Data().purchaseTimestamp < Now() - settings.episodeExpirySeconds;
 }
 
+// An empty record isn't sent, and the server would bring the episode back. A cool-down that is over changes nothing.
 void FreeRecoveryBundleService::ClearEpisode() {
-  ModifyData([](FreeRecoveryBundleData& data) {
-    data.pendingOfferId.clear();
-    data.lossesAfterPurchase = 0;
-    data.purchaseTimestamp = 0;
-  });
+  UpdatePersistedData(FreeRecoveryBundleData{.pendingOfferId = {},
+                                             .cooldownEndTimestamp = std::max(Data().cooldownEndTimestamp, Now())});
 }
 
 void FreeRecoveryBundleService::CheatSetLossStreakThresholdToOne() {
