@@ -52,8 +52,8 @@ std::optional<PlayerRecord> CandidateAmong(std::vector<PlayerRecord> records) {
 
 void Apply(const AllPlayerDataDto& all, PlayerDataService& saves) {
   if (!base::Features::Runs("bubblegum")) return;
+  if (!all.bubbleGumPlayerDataDtoList) return saves.ForceDeleteLocalData<BubblegumEventUserData>();
   ResetBubblegumDataOwnedByOtherUser(saves);
-  if (!all.bubbleGumPlayerDataDtoList) return;
   BubblegumEventService& event = Services::BubblegumEvent();
   std::vector<int64_t> finishes;
   for (const PlayerRecord& record : *all.bubbleGumPlayerDataDtoList) {
