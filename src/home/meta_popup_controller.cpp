@@ -10,6 +10,7 @@
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "kit/home/home_screen.h"
+#include "rewards/play/play_popup_controller.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
@@ -26,6 +27,11 @@ bool IsHomeCovered() {
   const engine::Ref<kit::HomeScreen> home = kit::HomeScreen::Current();
   if (home && home->View() == kit::ViewMode::GivingRewards) return false;
   return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), KeepsItsShade);
+}
+
+bool IsPlayPopupOpen() {
+  const auto popup = ui::PopupManager::Instance().Find<rewards::PlayPopupController>();
+  return popup && !popup->IsClosingInProgress();
 }
 
 }  // namespace
@@ -62,6 +68,9 @@ class MetaPopupController final : public audio::TimelineController {
   static constexpr float coveredFooterAlpha = 0.05f;
 
   void OnPlayPopup(const rewards::PlayPopupControllerOpenEvent& event) {
+    // The out-of-coins popup may close above a play popup that stays, or where there was none.
+    if (event.Closing && (!isClearForPlay || IsPlayPopupOpen())) return;
+    isClearForPlay = !event.Closing;
     Play(event.Closing ? *uiInWithCoins : *uiOutWithCoins, event.Closing);
   }
 
@@ -84,6 +93,7 @@ class MetaPopupController final : public audio::TimelineController {
   engine::Ref<engine::Timeline> allUiIn;
   std::vector<engine::Ref<engine::CanvasGroup>> canvases;
   engine::Ref<engine::CanvasGroup> footer;
+  bool isClearForPlay = false;
   bool isAreaCarouselOpen = false;
   framework::CompositeDisposable subscriptions;
 };

@@ -255,8 +255,9 @@ base::Routine MetaSceneRoot::OpenPlayPopupAfterFeatures() {
   if (std::exchange(isOnTheWayToPlay, true)) co_return;
   co_yield RunFeatures(&HomeFeature::BeforePlayPopup, this);
   isOnTheWayToPlay = false;
+  // Also if there is no popup, because the level's file is broken.
+  const base::Subscription released = std::move(queueHold);
   OpenPlayPopupController();
-  queueHold.Dispose();
 }
 
 void MetaSceneRoot::OpenPlayPopupController() {

@@ -1,9 +1,14 @@
+#include <gmock/gmock.h>
+
 #include "app/testing/scripted_player.h"
 #include "contracts/home/home_events.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "kit/home/play_button_controller.h"
+#include "levels/progression/level_progression_settings.h"
+#include "rewards/coins/out_of_coins_popup_controller.h"
+#include "rewards/coins/spending.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/popups/generic_popups.h"
 
@@ -12,6 +17,12 @@ namespace {
 
 using Home = Story;
 
+void QueuePopup(const std::string& title) {
+  Services::GetService<framework::IActionQueue>().Enqueue(
+      "OfferDisplay", std::make_shared<kit::PopupFlow>(
+                          [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
+}
+
 TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   StartAtHome(12);
   WaitToSee("Level 12");
@@ -19,6 +30,11 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   WaitForPopup<rewards::PlayPopupController>();
   Run(1);
   EXPECT_FALSE(CanTap("SettingsButton"));
+
+  rewards::ShowMissingCoinsPopup(ui::TooltipOrigin::NoTooltip);
+  WaitForPopup<rewards::OutOfCoinsPopupController>()->Close(true);
+  Run(1);
+  EXPECT_FALSE(Sees("Postcard 1"));
   Tap("CloseButton");
   WaitForNoPopup();
   Run(1);
@@ -28,13 +44,8 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
 
 TEST_F(Home, NothingComesUpBetweenThePressOfPlayAndThePlayPopup) {
   StartAtHome(12);
-  const auto show = [](const std::string& title) {
-    Services::GetService<framework::IActionQueue>().Enqueue(
-        "OfferDisplay", std::make_shared<kit::PopupFlow>(
-                            [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
-  };
-  show("The Cup");
-  show("An offer");
+  QueuePopup("The Cup");
+  QueuePopup("An offer");
   WaitToSee("The Cup");
   const base::Subscription closing =
       Services::EventBus().Listen<home::PlayButtonClicking>([] { ui::PopupManager::Instance().CloseAll(); });
@@ -43,6 +54,18 @@ TEST_F(Home, NothingComesUpBetweenThePressOfPlayAndThePlayPopup) {
   Run(1);
   EXPECT_FALSE(Sees("An offer"));
   Tap("CloseButton");
+  WaitToSee("An offer");
+}
+
+TEST_F(Home, ALevelThatCannotBeReadHoldsNothingElseBack) {
+  StartAtHome(12);
+  Settings::LevelProgression().allLevels[11] = "levels/lost";
+  Services::LevelProgression().SetCurrentLevel(11);
+  Tap("Play/PlayButton");
+  Run(1);
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("levels/lost")));
+  ui::PopupManager::Instance().CloseAll();
+  QueuePopup("An offer");
   WaitToSee("An offer");
 }
 
