@@ -1,5 +1,6 @@
 #include "device/forced_game_update_service.h"
 
+#include "contracts/scenes/ostrel_scene.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/platform/app.h"
 #include "engine_support/coroutines/waits.h"
@@ -8,6 +9,7 @@
 #include "sdk/modules/lifecycle.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
+#include "ui/popups/popup_manager.h"
 
 namespace device {
 namespace {
@@ -29,12 +31,20 @@ base::Routine ForcedGameUpdateService::Initialize() {
 }
 
 void ForcedGameUpdateService::OnForcedGameUpdateCallback(const std::string& redirectUrl) {
+  ShowPopup(redirectUrl);
+  sceneChanges =
+      Services::EventBus().Listen<scenes::SceneChangedEvent>([this, redirectUrl] { ShowPopup(redirectUrl); });
+}
+
+// Anew in each scene: the start of a level closes all popups, and the home screen's own wait only for one of its time.
+void ForcedGameUpdateService::ShowPopup(const std::string& redirectUrl) {
   tutorials.ExitTutorialState();
+  if (popup) ui::PopupManager::Instance().Close(popup->Owner());
   // The address comes from the server. The engine opens nothing but web and store addresses.
   const auto openStore = [redirectUrl] { engine::App::OpenAddress(redirectUrl); };
-  ui::ShowGenericButtonPopup(ui::Localization::Get("General.ForcedGameUpdate.Title"),
-                             ui::Localization::Get("General.ForcedGameUpdate.Message"),
-                             ui::Localization::Get("General.ForcedGameUpdate.Button"), openStore, false);
+  popup = ui::ShowGenericButtonPopup(ui::Localization::Get("General.ForcedGameUpdate.Title"),
+                                     ui::Localization::Get("General.ForcedGameUpdate.Message"),
+                                     ui::Localization::Get("General.ForcedGameUpdate.Button"), openStore, false);
 }
 
 }  // namespace device

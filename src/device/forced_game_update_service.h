@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "base/subscription.h"
+#include "engine/core/object.h"
 #include "framework/context/game_service.h"
 #include "sdk/native_allocations.h"
 
@@ -11,10 +13,14 @@ class IYstraService;
 namespace tutorials {
 class ITutorialService;
 }
+namespace ui {
+class GenericButtonPopup;
+}
 
 namespace device {
 
-// When the server blocks this version, shows a popup that can't be closed and whose button opens the store.
+// When the server blocks this version, shows a popup in every scene that can't be closed and whose button opens the
+// store.
 class ForcedGameUpdateService final : public framework::IGameService {
  public:
   ForcedGameUpdateService(sdk::IYstraService& ystra, tutorials::ITutorialService& tutorials)
@@ -26,10 +32,13 @@ class ForcedGameUpdateService final : public framework::IGameService {
 
  private:
   void OnForcedGameUpdateCallback(const std::string& redirectUrl);
+  void ShowPopup(const std::string& redirectUrl);
 
   sdk::IYstraService& ystra;
   tutorials::ITutorialService& tutorials;
   sdk::NativeAllocationsHandler handler;
+  engine::Ref<ui::GenericButtonPopup> popup;
+  base::Subscription sceneChanges;
   bool isInitialized = false;
 };
 

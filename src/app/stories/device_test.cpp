@@ -3,11 +3,13 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/device/haptics_events.h"
 #include "contracts/hud/destinations.h"
+#include "device/forced_game_update_service.h"
 #include "device/sharing/native_sharing_service.h"
 #include "engine/platform/app.h"
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "hud/menu/settings_popup.h"
+#include "sdk/control.h"
 #include "sdk/host/identity_provider.h"
 
 namespace app {
@@ -41,6 +43,19 @@ class Device : public Story {
 
   // The settings of a level don't lead there.
   static void ShowTheAccount() { Services::GetService<hud::IAccountEntrance>().ShowAccount(); }
+
+  // The server's word comes while the game still starts.
+  void LaunchABlockedVersion() {
+    BeginLaunch();
+    Await("the check of the version", [] {
+      const auto* updates = Services::TryGetService<device::ForcedGameUpdateService>();
+      return updates && updates->IsInitialized();
+    });
+    sdk::Control().Command("forced_game_update.block", "https://example.com/update");
+    LeaveBoot();
+    Await("the first scene", ShowsAScene);
+    Run(5);
+  }
 
   static bool Vibrates() {
     engine::Sound::ForgetPosted();
@@ -119,6 +134,20 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   ShowTheAccount();
   EnterAddress("pip@example.org", "Sheet/LogIn");
   WaitToSee("No game is saved");
+}
+
+TEST_F(Device, ABlockedVersionIsStoppedInTheFirstLevelAndBeforeAllPopupsOfTheHomeScreen) {
+  LaunchABlockedVersion();
+  EXPECT_TRUE(IsInLevel());
+  EXPECT_TRUE(CanTap("ActionButton"));
+  Quit();
+
+  StartAtHome(14, {.features = {"login_calendar"}});
+  Quit();
+  LaunchABlockedVersion();
+  Tap("ActionButton");
+  Run(1);
+  EXPECT_TRUE(CanTap("ActionButton"));
 }
 
 }  // namespace
