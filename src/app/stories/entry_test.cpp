@@ -246,6 +246,20 @@ TEST_F(Entry, ABoosterThatIsBeingIntroducedCannotBePutBack) {
   EXPECT_EQ(Owned(bomb), 0);
 }
 
+struct Failing final : rewards::PlayFeature {
+  Failing() : PlayFeature(rewards::PlayPlace::OnFire) {}
+  void OnGameStarting(Popup, int64_t) override { throw base::Error("A feature has failed"); }
+};
+
+TEST_F(Entry, AFeatureThatFailsKeepsNobodyWhoHasPaidFromPlaying) {
+  const Failing failing;
+  StartAtHome(26);
+  OpenThePlayPopup();
+  Tap("StartButton");
+  WaitForTheDeal();
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("has failed")));
+}
+
 TEST_F(Entry, ABonusLevelIsFreeAndLeavesTheBoostersAtHome) {
   StartAtHome(27, {.coins = 0, .items = {{bomb, 1}}});
   Services::BoosterService().UpdateSelection(bomb, true);

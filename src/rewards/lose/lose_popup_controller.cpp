@@ -108,9 +108,9 @@ void LosePopupController::UpdateRewards() {
   if (data.Stars() > 0) levelRewards->AddTile()->SetReward({RewardType::Stars, data.Stars()}, multiplier);
   levelRewards->AddTile()->SetReward({RewardType::Coins, data.BonusLevelCoins() + data.LevelWonCoins()}, multiplier,
                                      false, ui::ItemFormat::ThousandsK);
-  for (const LoseFeature* feature : LoseFeature::All()) {
-    if (const std::optional<Loss> loss = feature->LossOf(data)) AddLoss(*loss);
-  }
+  LoseFeature::TellEach([&](const LoseFeature& feature) {
+    if (const std::optional<Loss> loss = feature.LossOf(data)) AddLoss(*loss);
+  });
 }
 
 void LosePopupController::AddLoss(const Loss& loss) {

@@ -73,7 +73,7 @@ std::string PlayPopupController::GetPlayPopupPath(rules::LevelType popupType) {
 Ref<PlayPopupController> PlayPopupController::Open(rules::LevelType popupType) {
   const auto popup = ui::PopupManager::Instance().Open<PlayPopupController>(
       GetPlayPopupPath(popupType), ui::PopupSettings().WithAutoCloseOnBackground(), orderBelowHeader);
-  for (PlayFeature* feature : PlayFeature::All()) feature->OnOpened(popup);
+  PlayFeature::TellEach([&popup](PlayFeature& feature) { feature.OnOpened(popup); });
   Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = false});
   Services::GetService<framework::IActionQueue>().Execute(
       ui::PopupPriorities::PopupDisplay, std::make_shared<PlayPopupDisplayFlow>(popup, popup->completion.GetTask()));
@@ -100,9 +100,7 @@ void PlayPopupController::Init(bool isRetry, bool canShowDaradEvezsWidget, bool 
   ShowCollections(canShowDaradEvezsWidget, canShowStickerCollectionWidget, canShowCatchTheTrollWidget);
   Options().IsRetry = isRetry;
   playButtonText->SetKey(isRetry ? "General.PrelevelPopup.RetryButton" : "General.PrelevelPopup.PlayButton");
-  if (isRetry) {
-    for (PlayFeature* feature : PlayFeature::All()) feature->OnRetry(this);
-  }
+  if (isRetry) PlayFeature::TellEach([this](PlayFeature& feature) { feature.OnRetry(this); });
   TrackShown();
 }
 
@@ -115,10 +113,11 @@ std::array<Ref<BoosterButton>, 3> PlayPopupController::BoosterButtons() const {
 }
 
 BetupTier PlayPopupController::StartingTier() {
-  for (PlayFeature* feature : PlayFeature::All()) {
-    if (const std::optional<BetupTier> tier = feature->StartingTier(this)) return *tier;
-  }
-  return {};
+  std::optional<BetupTier> tier;
+  PlayFeature::TellEach([&](PlayFeature& feature) {
+    if (!tier) tier = feature.StartingTier(this);
+  });
+  return tier.value_or(BetupTier());
 }
 
 void PlayPopupController::SetTier(const BetupTier& tier) {
@@ -134,7 +133,7 @@ void PlayPopupController::SetTier(const BetupTier& tier) {
     if (Services::Ftue().ShouldForceSelectBooster(item) && boosters.GetBalance(item) > 0) button.ForceSelect();
   }
   UpdateAdmittance();
-  for (PlayFeature* feature : PlayFeature::All()) feature->OnTierChanged(this, tier);
+  PlayFeature::TellEach([&](PlayFeature& feature) { feature.OnTierChanged(this, tier); });
 }
 
 void PlayPopupController::ShowLevel() {
@@ -149,13 +148,13 @@ void PlayPopupController::ShowLevel() {
 }
 
 void PlayPopupController::ShowCollections(bool crownCards, bool stickers, bool troll) {
-  for (PlayFeature* feature : PlayFeature::All()) {
-    const PlayPlace place = feature->Where();
+  PlayFeature::TellEach([&](PlayFeature& feature) {
+    const PlayPlace place = feature.Where();
     const bool isLeftOut = (place == PlayPlace::CrownCards && !crownCards) ||
                            (place == PlayPlace::StickerCollection && !stickers) ||
                            (place == PlayPlace::CatchTheTroll && !troll);
-    if (!isLeftOut) feature->ShowCollection(this);
-  }
+    if (!isLeftOut) feature.ShowCollection(this);
+  });
   const bool showsAny = std::ranges::any_of(setOfCollectionsAvailable->Children(),
                                             [](const Ref<engine::SceneObject>& widget) { return widget->IsActive(); });
   setOfCollectionsAvailable->SetActive(showsAny);
@@ -171,9 +170,9 @@ void PlayPopupController::UpdateAdmittance() {
 
 void PlayPopupController::TrackShown() {
   std::optional<std::string> foreshadowed;
-  for (PlayFeature* feature : PlayFeature::All()) {
-    if (!foreshadowed && scenes::OSceneManager::IsInMeta()) foreshadowed = feature->Foreshadow(this);
-  }
+  PlayFeature::TellEach([&](PlayFeature& feature) {
+    if (!foreshadowed && scenes::OSceneManager::IsInMeta()) foreshadowed = feature.Foreshadow(this);
+  });
   base::JsonObjectBuilder details = telemetry::GetMetaDetailsBuilderWithCatchTheTrollDetails();
   details.Add("foreshadowing_tooltip", foreshadowed ? "true" : "false");
   details.Add("foreshadowing_key", foreshadowed.value_or("N/A"));
@@ -194,7 +193,7 @@ void PlayPopupController::OnPlayPressed() {
 
 void PlayPopupController::SetPaying(bool value) {
   isPaying = value;
-  for (PlayFeature* feature : PlayFeature::All()) feature->OnPayingChanged(this, value);
+  PlayFeature::TellEach([&](PlayFeature& feature) { feature.OnPayingChanged(this, value); });
 }
 
 bool PlayPopupController::TryToStartGame() {
@@ -214,7 +213,7 @@ bool PlayPopupController::TryToStartGame() {
   if (!PayTheEntry(Options(), owned, [&] { service.Cleanup(taken); })) return false;
 
   for (const rules::ItemType booster : taken) Options().AddBooster(booster);
-  for (PlayFeature* feature : PlayFeature::All()) feature->OnGameStarting(this, boosterSpend);
+  PlayFeature::TellEach([&](PlayFeature& feature) { feature.OnGameStarting(this, boosterSpend); });
   telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::PlayPopup, GuiElement::PlayButton);
   SetStatus(ConfirmationStatus::Accepted);
   Close();
@@ -228,7 +227,7 @@ void PlayPopupController::SetStatus(ConfirmationStatus value) {
 }
 
 void PlayPopupController::OnClosing(bool isCloseButtonClicked) {
-  for (PlayFeature* feature : PlayFeature::All()) feature->OnClosing(this);
+  PlayFeature::TellEach([this](PlayFeature& feature) { feature.OnClosing(this); });
   if (!isCloseButtonClicked) return;
   completion.TrySetCancelled();
   Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = true});
