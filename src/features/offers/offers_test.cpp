@@ -27,7 +27,7 @@ const std::vector<Sale> rotation{
     {7, "PlumParcel", "PriceButton", 17'500},
     {8, "Basket", "BuyAll", 40'625},
     {10, "Sundaes", "Pack2/PriceButton", 17'500},
-    {12, "BakersDozen", "PriceButton", 16'000, true},
+    {12, "BakersDozen", "PriceButton", 16'325, true},
     {14, "BerryParcel", "PriceButton", 40'000},
 };
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/json.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "features/offers/rotating/offer_popups.h"
 #include "features/offers/rotating/offer_services.h"
 #include "features/offers/testing/offer_shopper.h"
@@ -55,6 +56,16 @@ TEST_F(RotatingOffers, APurchaseThatIsPaidLaterShowsItsFreeItemsAfterTheCoins) {
   Await("the offer to go", [] { return !SeesPopup<Offer1PlusXPopup>(); });
   WaitToSee("+3 free");
   EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 2);
+}
+
+TEST_F(RotatingOffers, TheFirstWhoMayBuyTheDozenAlreadyHasUseForEveryBoostersTime) {
+  ArriveAtHome(38, 12);
+  OpenOffer("BakersDozen");
+  Tap("PriceButton");
+  shop::PayAndCollect();
+  using enum economy::TimeLimitedBooster;
+  EXPECT_THAT(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters(),
+              ElementsAre(FreeEntry, ColorBombPreGameBooster, CoinReward));
 }
 
 TEST_F(RotatingOffers, ABazaarPackIsSoldOnceInAnOccurrence) {
