@@ -34,9 +34,9 @@ COMPONENT(LoseStreakPopupController);
 
 bool LoseStreakPopupController::InitLoseStreak() {
   std::vector<RunningStreak> streaks;
-  for (const LoseFeature* feature : LoseFeature::All()) {
-    if (const std::optional<RunningStreak> streak = feature->Streak()) streaks.push_back(*streak);
-  }
+  LoseFeature::TellEach([&streaks](const LoseFeature& feature) {
+    if (const std::optional<RunningStreak> streak = feature.Streak()) streaks.push_back(*streak);
+  });
   std::ranges::sort(streaks, {}, &RunningStreak::event);
   for (const RunningStreak& streak : streaks) {
     engine::Instantiate(eventStreakViewTemplet, eventsContainer)->SetEvent(streak);
