@@ -81,7 +81,7 @@ std::string_view ReminderFor(int32_t rank, LeagueTier league) {
 
 const device::Reminder lastDay(device::ReminderOrder::Leagues, [](device::IReminderPlan& plan) {
   const LeaguesTournamentService& week = Services::LeaguesTournament();
-  if (!week.IsTournamentStarted()) return;
+  if (!week.IsTournamentStarted() || week.Time().IsOver()) return;
   plan.Safe(ReminderFor(week.PlayerRank(), week.CurrentLeague()), (plan.Now() + week.Time().Remaining()).AddDays(-1));
 });
 

@@ -229,6 +229,11 @@ TEST_F(Tournaments, TheLastDaysReminderSaysWhereTheRankLeads) {
     EXPECT_NEAR((planned.begin()->second - lastDay).TotalSeconds(), 0, 1);
   }
   app::ExpectTheServersCopyToBeWhole<LeaguesTournamentUserData>();
+
+  Tap("WeeklyTournamentButton/Dish");  // The end waits for the popup.
+  PassTheEnd();
+  EXPECT_TRUE(Services::LeaguesTournament().IsTournamentStarted());
+  EXPECT_THAT(app::PlannedReminders(device::ReminderOrder::Leagues), testing::IsEmpty());
 }
 
 TEST_F(Tournaments, AWeekSurvivesARestartButNotAClockSetBack) {
