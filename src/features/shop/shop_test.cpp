@@ -123,6 +123,22 @@ TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {
   WaitForTheDeal();
 }
 
+TEST_F(TheShop, WhoeverLosesTwoLevelsRightAfterAPurchaseIsConsoled) {
+  EnterTheShop(31);
+  Tap("PQXHCPack1/PriceButton");
+  PayAndCollect();
+  Tap("ShopPopup/CloseButton");
+  for (int loss = 0; loss < 2; ++loss) {
+    PlayTheNextLevel();
+    GiveUp();
+  }
+  WaitToSee("Tough luck!");
+  const int64_t wildCards = Owned(ItemType::WildCard);
+  TapText("Continue");
+  WaitForNoPopup();
+  EXPECT_EQ(Owned(ItemType::WildCard), wildCards + 1);
+}
+
 TEST_F(TheShop, APurchaseIsGivenThoughTheQueueDropsItsShow) {
   EnterTheShop(12);
   Tap("PQXHCPack1/PriceButton");
