@@ -246,13 +246,13 @@ TEST_F(Entry, ABoosterThatIsBeingIntroducedCannotBePutBack) {
   EXPECT_EQ(Owned(bomb), 0);
 }
 
-struct Failing final : rewards::PlayFeature {
-  Failing() : PlayFeature(rewards::PlayPlace::OnFire) {}
+struct FailingAtTheStart final : rewards::PlayFeature {
+  FailingAtTheStart() : PlayFeature(rewards::PlayPlace::OnFire) {}
   void OnGameStarting(Popup, int64_t) override { throw base::Error("A feature has failed"); }
 };
 
 TEST_F(Entry, AFeatureThatFailsKeepsNobodyWhoHasPaidFromPlaying) {
-  const Failing failing;
+  const FailingAtTheStart failing;
   StartAtHome(26);
   OpenThePlayPopup();
   Tap("StartButton");
