@@ -2,6 +2,7 @@
 
 #include "board/cards/card_highlight.h"
 #include "board/mat/mat_controller.h"
+#include "board/mat/mat_cursor_controller.h"
 #include "board/piles/stock_pile_controller.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
@@ -95,11 +96,17 @@ bool StockPileHint::IsWanted() const {
   return game.GetAllCardsThatCanBeActivated().empty() && !game.HoldSlot().ShouldBePlayed();
 }
 
+bool StockPileHint::TakesTaps() const {
+  return !Mat().Cursor().IsLocationLocked(board::CardMatLocation::StockPile);
+}
+
 Routine StockPileHint::Watch(float delay) {
   while (true) {
     forceCheck = false;
     const int before = moves;
     if (IsWanted()) co_yield WaitForHesitation(delay);
+    // A lesson may want the hold slot emptied first.
+    while (moves == before && !forceCheck && !TakesTaps()) co_yield nextFrame;
     if (moves == before && IsWanted()) co_yield PointAt(Cards(1, Simulator().StockPile().TopCard()), false);
     while (moves == before && !forceCheck) co_yield nextFrame;
   }

@@ -70,6 +70,7 @@ class StockPileHint final : public IdleHint {
  private:
   base::Routine Watch(float delay) override;
   bool IsWanted() const;
+  bool TakesTaps() const;
 
   bool forceCheck = false;
 };

@@ -316,6 +316,19 @@ TEST_F(LevelLessons, Level7HidesTheWildcardUntilTheAceAndGivesItsGiftOnce) {
   EXPECT_EQ(Owned(ItemType::WildCard), 2);
 }
 
+TEST_F(LevelLessons, TheStockIsNotLitUpWhileTheHoldSlotsLessonKeepsItLocked) {
+  Begin(10);
+  int glimpses = 0;
+  while (!HasWon() && PlayAMove()) {
+    constexpr float longerThanAHintWaits = 1.3f;
+    Run(longerThanAHintWaits);
+    if (!Mat().Cursor().IsLocationLocked(stock)) continue;
+    ++glimpses;
+    EXPECT_FALSE(Mat().StockPile().TopCardController()->Owner().Find("Highlight(Clone)"));
+  }
+  EXPECT_GT(glimpses, 5);
+}
+
 TEST_F(LevelLessons, Level30GivesThreeHammersOnceEvenIfItIsLeft) {
   Begin(30);
   EXPECT_EQ(Owned(ItemType::Lollipop), 3);
