@@ -7,12 +7,14 @@
 
 #include <csignal>
 
+#include "app/start_up/start_failure.h"
 #include "engine/assets/assets.h"
 #include "engine/drawing/sprite.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "engine/templates/template.h"
 #include "features/whole_game/testing/damage_cases.h"
+#include "player_data/sync/server_sections.h"
 #include "sdk/control.h"
 
 namespace whole_game {
@@ -89,7 +91,8 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
     const fs::path file = (each.source == Source::Save ? Files::Data() / "PlayerData" : Files::Shipped()) / each.target;
     Files::Replace(file, Damaged(Files::Read(file).value(), each.damage));
     watch.emplace(std::vector{file});
-    if (each.source == Source::Shipped) return;
+    const bool isKeptByTheServer = player_data::ServerSection::Find(file.stem()) != nullptr;
+    if (each.source == Source::Shipped || !isKeptByTheServer) return;
     // The server's good copy must not replace the save before it has been read, nor one that may be used.
     sdk::Control().FilterAnswers([this](const std::string& method, const std::string& result) {
       const bool isWithheld = method.ends_with("getAllPlayerData") && (KeepsTheShape(each.damage) || !HasMetIt());
@@ -100,17 +103,19 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   // A file that is refused is thrown away whole. So what follows is the same for all damages, and is played for one.
   bool GetsPastTheStart() {
     const auto isSettled = [this] { return each.damage != Damage::WrongTypes && WasRefused(); };
+    std::string reason;
     try {
       BeginLaunch();
     } catch (const base::Error& error) {
       // As the program does.
-      errors.insert(error.what());
+      reason = error.what();
       engine::App::Quit(EXIT_FAILURE);
     }
     RunUntil([&] { return engine::App::ExitCode() || isSettled() || ShowsAScene(); }, 1);
     if (!engine::App::ExitCode()) return !isSettled();
-    if (each.source == Source::Shipped && WasRefused()) return false;
-    throw base::Error("The start has ended.");
+    reason = app::StartFailure::Text().value_or(reason);
+    if (each.source == Source::Shipped && Names(reason)) return false;
+    throw base::Error("The start has ended: " + reason);
   }
 
   void PlayWithIt() {
@@ -147,9 +152,13 @@ class LongSanitizedDamage : public Life, public testing::WithParamInterface<int>
   }
 
   bool WasRefused() {
-    const std::string name = fs::path(each.target).filename();
     return each.source != Source::Answer &&
-           std::ranges::any_of(Errors(), [&name](const std::string& error) { return base::Contains(error, name); });
+           std::ranges::any_of(Errors(), [this](const std::string& error) { return Names(error); });
+  }
+
+  // Whether the player or the log is told which file it is.
+  bool Names(const std::string& error) const {
+    return base::Contains(error, fs::path(each.target).filename().string());
   }
 
   const std::set<std::string>& Errors() {
@@ -169,10 +178,13 @@ TEST_P(LongSanitizedDamage, NeverCrashesHangsOrKeepsThePlayerFromHome) {
   const std::vector<DamageCase> cases = AllCases(life);
   const char* wanted = std::getenv("OSTREL_DAMAGE");
   const testing::Matcher<std::string> isWanted = testing::ContainsRegex(wanted ? wanted : ".");
-  WarmUp();
+  std::vector<DamageCase> share;
   int count = 0;
   for (const DamageCase& each : cases) {
-    if (!isWanted.Matches(each.Name()) || count++ % shares != GetParam()) continue;
+    if (isWanted.Matches(each.Name()) && count++ % shares == GetParam()) share.push_back(each);
+  }
+  if (!share.empty()) WarmUp();
+  for (const DamageCase& each : share) {
     EXPECT_EXIT(RunAndExit(each), testing::ExitedWithCode(EXIT_SUCCESS), "") << each.Name();
   }
   if (GetParam() > 0) return;

@@ -76,17 +76,17 @@ class Chooser {
   // While it is in use, and as full as can be.
   DamageCase ForSave(const std::string& name) const {
     const Words words = WordsOf(fs::path(name).stem().string());
+    const bool isReadAtEveryStart = IsReadAtEveryStart(name);
     return Best({Source::Save, name}, words, [&](const Moment& moment, int64_t likeness) -> Rank {
       const auto save = savesAt[moment.number].find(name);
-      if (save == savesAt[moment.number].end()) return {};
+      if (save == savesAt[moment.number].end() || !(isReadAtEveryStart || moment.Uses(name))) return {};
       return {writtenToday[moment.number].contains(name), likeness, save->second, moment.Uses(name)};
     });
   }
 
   DamageCase ForShipped(const std::string& file) const {
     const Words words = WordsOf(fs::path(file).stem().string());
-    const bool isReadAtEveryStart = std::ranges::all_of(
-        life, [&file](const Moment& moment) { return moment.deed != Deed::Arrive || moment.Uses(file); });
+    const bool isReadAtEveryStart = IsReadAtEveryStart(file);
     const Likenesses saves = LikenessesOf(words, names);
     const auto likenessOfWhatWasSaved = [&](const Moment& moment) {
       int64_t best = 0;
@@ -102,6 +102,14 @@ class Chooser {
   }
 
  private:
+  // Once it is there, if it is a save.
+  bool IsReadAtEveryStart(const std::string& file) const {
+    return std::ranges::all_of(life, [&](const Moment& moment) {
+      const bool isMissing = names.contains(file) && !savesAt[moment.number].contains(file);
+      return moment.deed != Deed::Arrive || isMissing || moment.Uses(file);
+    });
+  }
+
   // Empty for a moment that is of no use.
   using Rank = std::vector<int64_t>;
 

@@ -195,6 +195,7 @@ void Life::Note(Deed deed, const std::string& object) {
   fs::create_directories(moment.Folder());
   fs::copy(Files::Data(), moment.Folder(), fs::copy_options::recursive);
 
+  FileWatch saves(Files::List(Files::Data() / "PlayerData"));
   if (!IsRunning()) {
     ShipACopy();
     BeginLaunch();
@@ -202,6 +203,7 @@ void Life::Note(Deed deed, const std::string& object) {
     for (const HomePlace place : PlacesToLookInto()) moment.buttons[base::TextOf(place)] = ClassesOf(place);
   }
   moment.taps = Do(deed, object);
+  for (const fs::path& save : saves.TakeOpened()) moment.filesRead.push_back(save.filename());
   for (const fs::path& file : watch->TakeOpened())
     moment.filesRead.push_back(file.lexically_relative(Files::Shipped()));
   for (const fs::path& save : Files::List(Files::Data() / "PlayerData")) {

@@ -23,7 +23,7 @@ struct Moment {
   static void Describe(base::Describing<Moment>& type);
   // The data folder as it was before.
   std::filesystem::path Folder() const;
-  // Whether its deed has read that settings file, or written the save of that name.
+  // Whether its deed has read that settings file, or read or written the save of that name.
   bool Uses(const std::string& file) const;
 
   int32_t number = 0;
@@ -36,7 +36,7 @@ struct Moment {
   std::map<std::string, std::string> buttons;
   // The longest answer of each method that was called.
   std::map<std::string, std::string> answers;
-  // Those of `SettingsFiles` that were read, and the saves that were changed.
+  // Those of `SettingsFiles` and of the saves.
   std::vector<std::string> filesRead;
   std::vector<std::string> savesWritten;
   int32_t taps = 0;
