@@ -142,7 +142,7 @@ TEST_F(BoosterStory, TheStockIsFreeWhenTheHammeringOfTheHeldCardIsTakenBack) {
   Draw();
 }
 
-TEST_F(BoosterStory, ATapOnTheMatBesideAWaitingLollipopCostsNothing) {
+TEST_F(BoosterStory, ALollipopThatCannotBePutBackCostsNothing) {
   const auto addPlusCard = [](levels::LevelData& level) {
     std::ranges::max_element(level.Tableau, {}, &levels::CardData::Layer)->Definition =
         levels::CardDefinition::CreatePlusCard(1);
@@ -156,8 +156,11 @@ TEST_F(BoosterStory, ATapOnTheMatBesideAWaitingLollipopCostsNothing) {
 
   const int64_t coins = Coins();
   TapBareMat();
+  TapCard(Top());
+  Tap("HoldButton");
   WaitForRest();
   EXPECT_EQ(Coins(), coins);
+  EXPECT_FALSE(Rules().Tableau().Contains(*plus));
   EXPECT_TRUE(Lollipops().IsActive());
   EXPECT_GT(GlowingCards(), 0);
 }

@@ -61,7 +61,9 @@ void MatLollipopController::Init(DuvedodozSimulator& simulator) {
   });
 }
 
+// A plus card or a key that was played meanwhile would be undone in its place, and for coins.
 void MatLollipopController::CancelLollipop() {
+  if (!Simulator().LastActionFreeToUndo()) return PlayCantMoveAnimation(*CurrentCard());
   Interrupt();
   FollowUndo();
 }
@@ -133,7 +135,7 @@ void MatLollipopController::OnTapWhileActive(const Ref<CardController>& found) {
   const CardPtr card = found->Card();
   const CardMatLocation location = found->MatLocation();
   if (found == CurrentCard()) {
-    Interrupt();
+    CancelLollipop();
   } else if (CanTake(*found)) {
     Simulator().UseALollipopCard(Cast<LollipopCard>(Current()), card, location == CardMatLocation::HoldSpot);
   } else if (location == CardMatLocation::Tableau && typesPlayedAsUsual.Has(card->Type())) {
@@ -143,9 +145,8 @@ void MatLollipopController::OnTapWhileActive(const Ref<CardController>& found) {
   }
 }
 
-// A stray tap must not buy the undo of a plus card or a key that was played meanwhile.
 void MatLollipopController::OnMatTapWhileActive() {
-  if (Simulator().LastActionFreeToUndo()) CancelLollipop();
+  CancelLollipop();
 }
 
 void MatLollipopController::AnnounceInPlace() {
