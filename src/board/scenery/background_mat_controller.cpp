@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "contracts/levels/level_progression_service.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/sprite.h"
 #include "engine_support/resources/required_resource.h"
-#include "levels/data/level_data.h"
 
 namespace board {
 namespace {
@@ -47,12 +45,6 @@ DESCRIBE(BackgroundMatTarget) {
   type.FIELD(TargetRenderer);
 }
 COMPONENT(BackgroundMatTarget);
-
-void BackgroundMatController::Init() {
-  levels::ILevelProgressionService& progression = Services::LevelProgression();
-  SetMatType(progression.HasReachedEndOfContent(), progression.LevelData()->Type,
-             progression.UserFacingLevelDifficulty());
-}
 
 void BackgroundMatController::SetMatType(bool hasReachedEndOfContent, LevelType levelType, LevelDifficulty difficulty) {
   ShowExtraObjects(fallbackMatScheme, false);

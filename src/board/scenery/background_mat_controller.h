@@ -34,8 +34,6 @@ class BackgroundMatController : public engine::Component {
  public:
   static void Describe(base::Describing<BackgroundMatController>& type);
 
-  // For the level that the player has reached.
-  void Init();
   void SetMatType(bool hasReachedEndOfContent, rules::LevelType levelType, levels::LevelDifficulty difficulty);
   const LevelTypeColorScheme& GetMatScheme(bool hasReachedEndOfContent, rules::LevelType levelType,
                                            levels::LevelDifficulty difficulty) const;

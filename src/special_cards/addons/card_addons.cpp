@@ -80,8 +80,4 @@ Ref<SceneObject> CardAddonFactoryController::InstantiateAddon(const std::shared_
   return object;
 }
 
-void CardAddonFactoryController::AddExistingAddon(AddonBaseController& addon) {
-  addon.Owner().SetParent(&addOnContainer->Owner(), Keep::Local);
-}
-
 }  // namespace special_cards

@@ -60,7 +60,6 @@ class CardAddonFactoryController final : public engine::Component {
   // A template in assets/templates/cards/addons/.
   static std::string_view GetAddonPath(rules::AddonType type);
   engine::Ref<engine::SceneObject> InstantiateAddon(const std::shared_ptr<rules::IAddon>& cardAddon);
-  void AddExistingAddon(AddonBaseController& addon);
 
  private:
   engine::Ref<board::CardController> cardController;

@@ -33,7 +33,6 @@ class SpecialCardModuleControllerBase : public board::MatPart {
   static void Describe(base::Describing<SpecialCardModuleControllerBase>& type);
 
   void Init(rules::DuvedodozSimulator& /*simulator*/) override { AddEventListeners(); }
-  engine::Vec3 CardAppearStartOffset() const { return cardAppearStartOffset; }
 
  protected:
   // Use Listen: it ends by itself.
