@@ -71,8 +71,11 @@ OwnedSurface SurfaceOn(const Bitmap& bitmap, SDL_PixelFormatEnum format) {
           SDL_FreeSurface};
 }
 
-Bitmap::Bitmap(int width, int height, Pixel fill)
-    : width(width), height(height), pixels(static_cast<size_t>(width) * static_cast<size_t>(height), fill) {}
+Bitmap::Bitmap(int width, int height, Pixel fill) : width(width), height(height) {
+  // With room for the border that most get: new memory costs more than moving rows.
+  pixels.reserve(static_cast<size_t>(width + 2) * static_cast<size_t>(height + 2));
+  pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height), fill);
+}
 
 void Bitmap::Lay(const Bitmap& above, int left, int top) {
   const int right = std::min(width, left + above.width);
@@ -96,12 +99,19 @@ Bitmap Bitmap::Resized(int newWidth, int newHeight) const {
   return resized.Resized(newWidth, newHeight);
 }
 
-Bitmap Bitmap::Bordered() const {
-  Bitmap bordered(width + 2, height + 2);
-  for (int y = 0; y < height; ++y) {
-    std::copy_n(Row(y), width, bordered.Row(y + 1) + 1);
+void Bitmap::AddBorder() {
+  const int oldWidth = std::exchange(width, width + 2);
+  const int oldHeight = std::exchange(height, height + 2);
+  pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
+  // Each row moves on in the same memory, so the last goes first.
+  for (int y = oldHeight - 1; y >= 0; --y) {
+    const Pixel* from = pixels.data() + static_cast<ptrdiff_t>(y) * oldWidth;
+    Pixel* to = Row(y + 1);
+    std::copy_backward(from, from + oldWidth, to + 1 + oldWidth);
+    to[0] = 0;
+    to[width - 1] = 0;
   }
-  return bordered;
+  std::fill_n(Row(0), width, 0);
 }
 
 void Bitmap::Desaturate() {

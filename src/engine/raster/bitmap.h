@@ -40,8 +40,8 @@ class Bitmap {
   // Lays `above` over this one, its upper left corner at (left, top).
   void Lay(const Bitmap& above, int left, int top);
   Bitmap Resized(int newWidth, int newHeight) const;
-  // With one clear pixel all round, which gives a turned picture a smooth edge.
-  Bitmap Bordered() const;
+  // One clear pixel all round, which gives a turned picture a smooth edge.
+  void AddBorder();
   // To the colours of sand, which is how the game shows what is asleep.
   void Desaturate();
   // Keeps the shape and makes it white.

@@ -61,6 +61,12 @@ bool IsGoodFor(const Raster& raster, int width, int height, bool roughly = false
   return isGood(raster.width, width) && isGood(raster.height, height);
 }
 
+// None: not before somebody looks at it.
+std::optional<Workers::Turn> TurnFor(Artwork::Need need) {
+  if (need == Artwork::Need::Later) return std::nullopt;
+  return need == Artwork::Need::Exact ? Workers::Turn::First : Workers::Turn::Last;
+}
+
 std::shared_ptr<Raster> Used(std::shared_ptr<Raster> raster) {
   raster->lastUsed = frame;
   return raster;
@@ -75,7 +81,8 @@ const Bitmap& Raster::Pixels() {
   if (!ready) {
     Count();
     std::call_once(made, [this] {
-      pixels = (*maker)(width, height).Bordered();
+      pixels = (*maker)(width, height);
+      pixels.AddBorder();
       if (filter == Filter::Grey) {
         pixels.Desaturate();
       } else if (filter == Filter::White) {
@@ -133,7 +140,7 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
     best = Begin(static_cast<int>(std::ceil(width * share)), static_cast<int>(std::ceil(height * share)), filter,
                  Workers::Turn::First);
   } else if (!isExact && (insists || framesAsked >= framesUntilLasting)) {
-    best = Begin(width, height, filter, need == Need::Later ? std::nullopt : std::optional(Workers::Turn::Last));
+    best = Begin(width, height, filter, TurnFor(need));
   } else if (best->IsReady() && !IsGoodFor(*best, width, height, need == Need::Rough)) {
     // What grows will be larger yet in the next frame.
     const bool grows = need == Need::Soon ? IsGrowing(width) : need == Need::Similar && best->width < width;

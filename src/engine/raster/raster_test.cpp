@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
 #include <set>
 #include <thread>
 
@@ -71,6 +72,14 @@ TEST(Png, ABrokenFileIsAnErrorThatNamesIt) {
   for (const std::string& bytes : {std::string("GIF"), start + std::string(40, '\x7f'), start + std::string(40, 0)}) {
     EXPECT_THAT([&] { Bitmap::FromPng(bytes, "b.png"); }, ThrowsMessage<base::FormatError>(HasSubstr("b.png")));
   }
+}
+
+TEST(Bitmap, ABorderIsClearAndLeavesThePictureAsItIs) {
+  Bitmap picture(2, 3);
+  std::iota(picture.Row(0), picture.Row(3), 1);
+  picture.AddBorder();
+  const std::vector<Pixel> expected = {0, 0, 0, 0, 0, 1, 2, 0, 0, 3, 4, 0, 0, 5, 6, 0, 0, 0, 0, 0};
+  EXPECT_EQ(std::vector<Pixel>(picture.Row(0), picture.Row(5)), expected);
 }
 
 TEST(SoftwareRasteriser, NeighboursShareNoPixelAndLeaveNoneOut) {

@@ -15,6 +15,9 @@
 namespace engine {
 namespace {
 
+// That of the job which this thread does, and so of whatever helps with it: a frame waits for both or for neither.
+thread_local Workers::Turn currentTurn = Workers::Turn::First;
+
 class Pool {
  public:
   static Pool& Get() {
@@ -29,7 +32,10 @@ class Pool {
 
   void Add(std::function<void()> job, Workers::Turn turn) {
     const std::lock_guard lock(mutex);
-    jobs.insert(turn == Workers::Turn::First ? jobs.begin() : jobs.end(), std::move(job));
+    jobs.insert(turn == Workers::Turn::First ? jobs.begin() : jobs.end(), [job = std::move(job), turn] {
+      currentTurn = turn;
+      job();
+    });
     added.notify_one();
   }
 
@@ -93,7 +99,7 @@ void Workers::Start(std::function<void()> job, Turn turn) {
 void Workers::ForEach(int count, const std::function<void(int)>& job) {
   const auto batch = std::make_shared<Batch>(count, job);
   for (int helper = 1; helper < count && helper <= Pool::Size(); ++helper) {
-    Pool::Get().Add([batch] { batch->Help(); }, Turn::First);
+    Pool::Get().Add([batch] { batch->Help(); }, currentTurn);
   }
   batch->Help();
   batch->done.wait();
