@@ -35,10 +35,13 @@ class Sightseer : public Veteran {
     isInAHurry = true;
     Arrive();
     engine::Sound::OpenDevice();
-    for (int day = 0; day < daysOfTheCalendar; ++day) {
-      InAWindow([this] { LookAtEverything(); });
+    InAWindow([this] { LookAtEverything(); });
+    for (int day = 1; day < daysOfTheCalendar; ++day) {
       Win(LevelOrdinal());
-      PassTime(base::TimeSpan::FromDays(1));
+      InAWindow([this] {
+        PassTime(base::TimeSpan::FromDays(1));
+        LookAtEverything();
+      });
     }
     InAWindow([this] {
       for (const int32_t onAnotherMat : {31, 119, 120}) Win(onAnotherMat);
@@ -47,9 +50,10 @@ class Sightseer : public Veteran {
   }
 
  private:
-  // One that really rasterises.
+  // One that really rasterises. Its first frame draws all of home, which a player has seen before a popup opens there.
   static void InAWindow(const std::function<void()>& visit) {
     const engine::Window window("Ostrel", width, height);
+    Run(1);
     visit();
   }
 
