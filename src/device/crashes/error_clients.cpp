@@ -1,6 +1,9 @@
 #include "device/crashes/error_clients.h"
 
+#include <fmt/core.h>
+
 #include "base/clock.h"
+#include "base/errors.h"
 #include "base/type.h"
 #include "engine/assets/assets.h"
 #include "engine/core/loop.h"
@@ -27,9 +30,16 @@ void AppendWithin(const std::filesystem::path& file, const std::string& line, si
   engine::Files::Append(file, line);
 }
 
+engine::Ref<ErrorClientOptions> OptionsIn(std::string_view path) {
+  const auto options = engine::Assets::Get<ErrorClientOptions>(path);
+  // A file that was cut short may lack it.
+  if (!options->configuration) throw base::InvalidDataError(fmt::format("{}.asset: expected a configuration", path));
+  return options;
+}
+
 void StartWardel() {
   ConsoleLog::Info("Configuring Wardel Options");
-  const auto options = engine::Assets::Get<ErrorClientOptions>("config/wardel_options");
+  const auto options = OptionsIn("config/wardel_options");
   engine::SceneObject::Create(options->name)->Add<ErrorClient>(options);
 }
 
@@ -42,7 +52,7 @@ void StartFellmark() {
         "Fellmark will not be initialized early.");
     return;
   }
-  const auto options = engine::Assets::Get<ErrorClientOptions>(path);
+  const auto options = OptionsIn(path);
   ConsoleLog::Info("FellmarkEarlierInitializer Environment Is: " + options->configuration->Environment);
   engine::SceneObject::Create(options->name)->Add<ErrorClient>(options);
   ConsoleLog::Info("FellmarkEarlierInitializer Init done!");
