@@ -1,6 +1,8 @@
 #include "app/testing/habit.h"
 #include "app/testing/regular_player.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
 #include "features/crown_cards/albums/albums_popup.h"
 #include "features/crown_cards/collections_service.h"
 
@@ -24,8 +26,17 @@ void OpenTheAlbums(RegularPlayer& player) {
   player.Tap("AlbumsTile");
 }
 
+// A card that is held up close goes back with a tap anywhere.
+bool PutTheCardBack() {
+  const auto albums = ui::PopupManager::Instance().Find<AlbumsPopup>();
+  if (!albums || albums->Showcase().Children().empty()) return false;
+  engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+  return true;
+}
+
 bool ClaimAndLeave(RegularPlayer& player) {
   if (!player.SeesPopup<AlbumsPopup>()) return false;
+  if (PutTheCardBack()) return true;
   if (HasARewardToClaim()) return player.TapAndNote("AlbumsPopup/ClaimButton", "claims in the albums");
   return player.TapIfThere("AlbumsPopup/CloseButton");
 }
