@@ -52,6 +52,8 @@ struct Day {
   bool HasCascadingOffer() const { return IsWithin(5, 7, 14); }
   bool HasCalendarOffer() const { return IsWithin(12, 14, 14); }
   bool HasStickers() const { return IsWithin(1, 21, 28); }
+  // A stage of the cup that anybody may enter.
+  bool HasQualification() const { return IsWithin(1, 2, 14) || IsWithin(4, 4, 14); }
 
   int number;
 };
@@ -123,6 +125,7 @@ struct Due {
     Add(departure.HasTeamEvent(), {"BubblegumEvent"});
     Add(departure.HasFriendMeter(), {"FriendOMeter"});
     Add(departure.HasStickers(), {}, {"StickerCollectionOutroPopup"});
+    Add(departure.HasQualification(), {"RavUriroTournament"});
     // Leftover tokens.
     Add(departure.HasHiLo(), {"VuDaZuzuro"});
     Add(departure.HasDice(), {"DiceRoll"});
@@ -136,7 +139,7 @@ struct Due {
     Add(true, {}, {"ConversionPopup", "RotatingOffer"});
     Add(!wasAskedToRate, {}, {"RateUsPopup"});
     popups["CatalogOfferPopup"] = arrival.HasCalendarOffer() ? 2 : 1;
-    // A race, a fire, a climb and a stage of the cup that were left standing have simply lapsed.
+    // A race, a fire and a climb that were left standing have simply lapsed.
   }
 
   void Add(bool isDue, const Names& itsRewards, const Names& itsPopups = {}) {
@@ -204,7 +207,7 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
   int laterVisits = 0;
 
  private:
-  static constexpr int mostVisits = 6;
+  static constexpr int mostVisits = 10;
   static constexpr int32_t lastWins = 2;
   static constexpr int32_t plenty = 100'000;
   static constexpr float secondsToUpload = 6;

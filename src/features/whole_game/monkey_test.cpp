@@ -22,6 +22,7 @@
 #include "rewards/play/play_popup_controller.h"
 #include "scenes/scene_manager.h"
 #include "sdk/sheet_door.h"
+#include "ui/tooltips/tooltip_view.h"
 
 namespace whole_game {
 namespace {
@@ -266,6 +267,13 @@ class Monkey : public app::RegularPlayer {
     return IsAtHome() ? CanTap("Play/PlayButton") && CanTap("SettingsButton") : IsPlaying();
   }
 
+  // One may lie on the close button, and goes with a tap anywhere else.
+  static bool TapBesideATooltip() {
+    if (!engine::SceneObject::FindFirst<ui::TooltipView>()) return false;
+    Finger::Tap(Vec2(1));
+    return true;
+  }
+
   // The features' habits know the ways that a regular player goes. Out of everywhere else the monkey backs.
   void GetOnOrBackOutUntil(const std::string& what, const std::function<bool()>& condition) {
     constexpr int mostWaysOut = 200;
@@ -282,7 +290,7 @@ class Monkey : public app::RegularPlayer {
         if (Owned(ItemType::Dices) < dice) return true;
         const auto before = std::exchange(inFront, ui::PopupManager::Instance().BottomMostPopupRoot());
         frames = inFront == before && ShowsAScene() ? frames + 1 : 0;
-        return isThere || (frames > framesForTheHabits && BackOut());
+        return isThere || (frames > framesForTheHabits && (BackOut() || TapBesideATooltip()));
       });
       if (isThere) return;
     }

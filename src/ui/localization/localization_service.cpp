@@ -18,9 +18,9 @@ base::Routine LocalizationService::Initialize() {
   if (prerequisites) co_yield prerequisites;
   try {
     InitializeLocales();
-  } catch (const base::Error&) {
-    ConsoleLog::Error("The game cannot start without a language: see localization_settings.json.");
-    throw;
+  } catch (const base::Error& error) {
+    // The game can't start without a language, and this is what it says then.
+    throw base::Error(error.what() + std::string(" See localization_settings.json."));
   }
 }
 
