@@ -11,6 +11,7 @@ set(CMAKE_CXX_ARCHIVE_APPEND "<CMAKE_AR> qTS <TARGET> <OBJECTS>")
 set(CMAKE_CXX_ARCHIVE_FINISH "")
 
 option(OSTREL_RELEASE "Build the game as it ships: compact saves, no developer aids" OFF)
+set(OSTREL_FILES_TOGETHER "" CACHE STRING "How many files of a directory are compiled as one; empty: all of them")
 
 # Every file is compiled with the same options, so that all can share the precompiled headers.
 include_directories(${PROJECT_SOURCE_DIR}/src)

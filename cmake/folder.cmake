@@ -79,7 +79,7 @@ function(_add_libraries name uses)
   target_link_libraries(${name} INTERFACE ${uses} ${ARGN} fmt::fmt)
   if(sources)
     target_link_libraries(${name}_archive PRIVATE ${ARGN})
-    _compile_directories_as_one(${name}_archive)
+    _compile_files_together(${name}_archive)
   endif()
 
   list(TRANSFORM uses APPEND _testing)
@@ -87,18 +87,24 @@ function(_add_libraries name uses)
   target_link_libraries(${name}_testing INTERFACE ${name} ${uses} GTest::gmock)
 endfunction()
 
-# In the players' build the files of a directory are compiled as one, so that headers are read once. They share
-# their unnamed namespaces there, so a name in one of those must be the only one in its directory: tools/check_names.
-function(_compile_directories_as_one library)
-  set_target_properties(${library} PROPERTIES UNITY_BUILD ${OSTREL_RELEASE} UNITY_BUILD_MODE GROUP)
+# Files of a directory are compiled together, so that headers are read once: all of them, or as many as the preset
+# says. They then share their unnamed namespaces, so a name in one of those must be the only one in its directory:
+# tools/check_names.
+function(_compile_files_together library)
+  set_target_properties(${library} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
   foreach(source IN LISTS sources)
     cmake_path(IS_ABSOLUTE source is_generated)
     cmake_path(GET source PARENT_PATH directory)
     if(is_generated OR NOT directory)
       set(directory ${library})
     endif()
-    string(MAKE_C_IDENTIFIER ${directory} directory)
-    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${directory})
+    string(MAKE_C_IDENTIFIER ${directory} group)
+    if(OSTREL_FILES_TOGETHER)
+      math(EXPR count_${group} "0${count_${group}} + 1")
+      math(EXPR batch "(${count_${group}} - 1) / ${OSTREL_FILES_TOGETHER}")
+      set(group ${group}_${batch})
+    endif()
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
   endforeach()
 endfunction()
 
