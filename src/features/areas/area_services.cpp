@@ -5,7 +5,7 @@
 #include "contracts/hud/destinations.h"
 #include "economy/payments/payments.h"
 #include "features/areas/area_progression_service.h"
-#include "features/areas/area_tutorials.h"
+#include "features/areas/areas_lesson.h"
 #include "features/areas/postcard/area_progression_controller.h"
 #include "features/areas/tasks/task_presentation.h"
 #include "features/areas/tasks/tasks_popup.h"

@@ -9,7 +9,7 @@
 #include "economy/settings/economy_settings.h"
 #include "features/chase/chase.h"
 #include "features/chase/chase_bots.h"
-#include "features/chase/chase_hooks.h"
+#include "features/chase/chase_in_the_game.h"
 #include "features/chase/chase_popups.h"
 #include "features/chase/chase_records.h"
 #include "features/chase/chase_tracking.h"

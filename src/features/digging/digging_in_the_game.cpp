@@ -1,11 +1,10 @@
-// Where digging joins the game: its services, its button, the popups around a level, its lesson and its cheats.
+// Where digging joins the game: its services, its button, the popups around a level and its cheats.
 
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/end_game_data.h"
 #include "device/reminders/reminder.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/registry.h"
-#include "engine_support/coroutines/waits.h"
 #include "features/digging/digging_event_popups.h"
 #include "features/digging/digging_event_service.h"
 #include "features/digging/digging_event_tracking.h"
@@ -15,7 +14,6 @@
 #include "kit/home_button.h"
 #include "kit/level_tokens.h"
 #include "rewards/play/stake_icon.h"
-#include "tutorials/meta_tutorial.h"
 
 namespace digging {
 namespace {
@@ -52,47 +50,6 @@ class DiggingEventButtonController final : public kit::HomeButton {
 };
 COMPONENT(DiggingEventButtonController);
 
-class DiggingEventTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Digging().EventAvailable(); }
-
- private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
-  base::Routine Flow() override {
-    co_yield WaitForAQuietHome();
-    // The event starts only when the last win has been handed out, and its button a moment later.
-    co_yield Expect([] { return Digging().ShouldIconBeVisible(); });
-    if (const auto button = Home()->Find<kit::HomeButton>(HomePlace::Digging)) button->Refresh();
-    Digging().ShowInfoWhenOpeningPopup = true;
-    GiveAFirstSpoon();
-    co_yield ButtonStep("Tutorials.Meta.ChocolateHunt.Text1", NextToHost, HomeButton(HomePlace::Digging));
-    co_yield ExpectPopup<DiggingEventInfoPopup>();
-    co_yield WaitUntilClosed<DiggingEventInfoPopup>();
-    const auto popup = Popup<DiggingEventPopup>();
-    if (!popup) {
-      framework::Log::Warning("Cannot find popup: DiggingEventPopup. Skipping tutorial.");
-      co_return;
-    }
-    co_yield Say("Tutorials.Meta.ChocolateHunt.Text2", NextToHost)
-        .At(popup->Board()->Tray())
-        .Or(engine_support::WaitUntilDestroyed(popup))
-        .Until([] { return Digging().ChocolatesCleared() > 0 || Digging().Spoons() == 0; });
-    co_yield TextStep("Tutorials.Meta.ChocolateHunt.Text3", NextToHost);
-  }
-
-  static void GiveAFirstSpoon() {
-    if (Digging().Spoons() > 0) return;
-    const auto context =
-        economy::TransactionContext::CreateContext(economy::GameFeature::DiggingEvent, "DiggingEventTutorial");
-    economy::Grant(economy::RewardBundle::CreateSingleItemBundle({ItemType::DiggingSpoon, 1}), context,
-                   economy::noMark);
-  }
-};
-
 // For a game that was closed between a stage's last square and its gift, or a mode's last gift and its celebration.
 class LateGiftFlow final : public framework::ActionFlow {
  private:
@@ -126,8 +83,6 @@ const framework::ServiceGroup services("digging", [](framework::Registration& ga
 });
 
 const kit::HomeWidget button(kit::HomePlace::Digging, "digging/digging_button");
-
-const tutorials::Lesson<DiggingEventTutorial> lesson;
 
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Digging, []() -> std::optional<RewardType> {
   return Digging().ShouldIconBeVisible() ? std::optional(RewardType::DiggingSpoon) : std::nullopt;

@@ -1,4 +1,4 @@
-// Where the jigsaw joins the game: what comes by itself at home, its button, its tokens, its lesson and its cheats.
+// Where the jigsaw joins the game: what comes by itself at home, its button, its tokens and its cheats.
 
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
@@ -8,7 +8,6 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
-#include "engine_support/coroutines/waits.h"
 #include "features/jigsaw/jigsaw_meta_flow.h"
 #include "features/jigsaw/jigsaw_tracking.h"
 #include "features/shop/tokens/event_token_service.h"
@@ -24,7 +23,6 @@
 #include "rewards/play/stake_icon.h"
 #include "rewards/popup/claim_and_show.h"
 #include "session/level_feature.h"
-#include "tutorials/meta_tutorial.h"
 
 namespace jigsaw {
 namespace {
@@ -154,64 +152,11 @@ class ZuradiZorodWidget final : public kit::HomeButton {
 };
 COMPONENT(ZuradiZorodWidget);
 
-class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() {
-    const auto model = ZuradiZorodModel::CurrentModel();
-    return model && model->Record().HasSeenEventBeginsPopup();
-  }
-
- private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
-  static base::Routine WaitOutTheInfoPopup() {
-    constexpr float longestWaitSeconds = 10;
-    co_yield engine_support::WaitForAny(WaitForPopup<ZuradiZorodInfoPopup>(), Pause(longestWaitSeconds));
-    if (!Popup<ZuradiZorodInfoPopup>()) {
-      framework::Log::Warning(
-          "[ZuradiZorodTutorial] Timeout waiting for ZuradiZorodInfoPopup. "
-          "Tutorial may have been routed to a non-jigsaw flow.");
-    }
-    co_yield WaitUntilClosed<ZuradiZorodInfoPopup>();
-  }
-
-  base::Routine Flow() override {
-    const Model model = ZuradiZorodModel::CurrentModel();
-    if (!model) co_return;
-    co_yield WaitForAQuietHome();
-    tracking::TutorialScreenShown(*model);
-    const auto guide = [model](bool isOn) { model->ShowInfoWhenOpeningPopup = model->IsTutorialFlowActive = isOn; };
-    guide(true);
-    AtTheEnd([guide] { guide(false); });
-    co_yield ButtonStep("Tutorials.Meta.Puzzle.1", NextToHost, HomeButton(HomePlace::Jigsaw));
-    co_yield WaitOutTheInfoPopup();
-    const auto popup = Popup<ZuradiZorodJigsawPopup>();
-    if (!popup) {
-      framework::Log::Warning("[ZuradiZorodTutorial] Cannot find ZuradiZorodJigsawPopup. Skipping tutorial.");
-      co_return;
-    }
-    // Only the pieces can be tapped in this step, so it needs one that the player can pay.
-    if (!model->CanAffordAPiece()) co_return;
-    const int32_t puzzle = popup->PuzzleIndex();
-    const int32_t before = model->CountUnlockedPieces(puzzle);
-    const auto hasUncoveredAPiece = [=] { return model->CountUnlockedPieces(puzzle) > before; };
-    co_yield Say("Tutorials.Meta.Puzzle.2", NextToHost)
-        .At(popup->PieceGridUiRect())
-        .Or(engine_support::WaitUntilDestroyed(popup))
-        .Until(hasUncoveredAPiece);
-  }
-};
-
 namespace {
 
 const framework::ServiceGroup services("jigsaw", [](framework::Registration& game) { game.Add<JigsawService>(); });
 
 const kit::HomeWidget button(kit::HomePlace::Jigsaw, "jigsaw/jigsaw_button");
-
-const tutorials::Lesson<ZuradiZorodTutorial> lesson;
 
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Jigsaw, []() -> std::optional<economy::RewardType> {
   return ZuradiZorodModel::AreTokensSpendable() ? std::optional(tokenReward) : std::nullopt;

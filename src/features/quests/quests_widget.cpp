@@ -1,4 +1,4 @@
-// The quest on the home screen: its button, the lesson that points at it, and its cheats.
+// The quest on the home screen: its button and its cheats.
 
 #include "engine/animation/tween.h"
 #include "engine/core/registry.h"
@@ -8,11 +8,10 @@
 #include "features/quests/quests_popup.h"
 #include "features/quests/quests_service.h"
 #include "framework/console/command_set.h"
+#include "kit/home/home_widget.h"
 #include "kit/home_button.h"
 #include "kit/views/reward_views.h"
 #include "scenes/scene_manager.h"
-#include "telemetry/funnel_steps.h"
-#include "tutorials/meta_tutorial.h"
 
 namespace quests {
 
@@ -77,32 +76,9 @@ DESCRIBE(QuestsWidgetController) {
 }
 COMPONENT(QuestsWidgetController);
 
-class QuestsTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Services::Quests().IsFeatureAvailable() && LevelWon(); }
-
- private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
-  base::Routine Flow() override {
-    co_yield WaitOutWinCelebration();
-    telemetry::FunnelSteps::Level12QuestShown.Track();
-    co_yield Say("Tutorials.Meta.Quests.Text1", NextToHostRight)
-        .WithConfirm()
-        .At(HomeButton(HomePlace::Quests), 1.5f, 1.9f)
-        .UntilTap();
-    telemetry::FunnelSteps::Level12QuestHidden.Track();
-  }
-};
-
 namespace {
 
 const kit::HomeWidget widget(kit::HomePlace::Quests, "quests/quests_widget");
-const tutorials::Lesson<QuestsTutorial> lesson;
-
 void FastForwardCloseToQuestsExpirationTime() {
   QuestsService& quests = Services::Quests();
   if (!quests.HasActiveQuest()) return;

@@ -6,7 +6,7 @@
 #include "economy/settings/economy_settings.h"
 #include "features/race/race.h"
 #include "features/race/race_bots.h"
-#include "features/race/race_hooks.h"
+#include "features/race/race_in_the_game.h"
 #include "features/race/race_popups.h"
 #include "features/race/race_records.h"
 #include "features/race/race_tracking.h"

@@ -5,7 +5,7 @@
 #include "features/stake/betup_level_win_controller.h"
 #include "features/stake/betup_play_widget.h"
 #include "features/stake/betup_service.h"
-#include "features/stake/betup_tutorial.h"
+#include "features/stake/stake_lesson.h"
 #include "framework/context/registration.h"
 #include "kit/home/next_level.h"
 #include "rewards/level_end.h"

@@ -15,7 +15,7 @@
 #include "features/card_backs/card_back_service.h"
 #include "features/tower/climb.h"
 #include "features/tower/scene/scene_root.h"
-#include "features/tower/tower_entrance.h"
+#include "features/tower/tower_in_the_game.h"
 #include "features/tower/tower_settings.h"
 #include "features/tower/tower_tracker.h"
 #include "kit/flows.h"

@@ -9,10 +9,7 @@
 #include "features/troll_hunt/troll_tracking.h"
 #include "kit/achievements.h"
 #include "kit/views/reward_views.h"
-#include "rewards/play/play_popup_controller.h"
 #include "rewards/popup/claim_and_show.h"
-#include "tutorials/meta_tutorial.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/localization/localization.h"
 
 namespace troll_hunt {
@@ -116,48 +113,5 @@ void CatchTheTrollInfoPopupController::OnOpened() {
 base::OptionalText CatchTheTrollInfoPopupController::TrackingDetails() const {
   return tracking::InfoPopupDetails();
 }
-
-// It runs at every hunt, from the moment in which the troll has the chest.
-class CatchTheTrollTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Popup<TrollPopup>() && Services::CatchTheTroll().CanShowHuntActivationAsSeen(); }
-
- private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
-  base::Routine Flow() override {
-    const auto letHimGo = [popup = Popup<TrollPopup>()] {
-      if (popup) popup->TriggerTrollEscape();
-    };
-    AtTheEnd(letHimGo);
-    tracking::TutorialStepShown(1);
-    co_yield Say("Meta.CatchTheTroll.ChestFound.Story", NextToHost).WithConfirm().UntilTap();
-    tracking::TutorialConfirmButtonInteraction(1);
-    letHimGo();
-    co_yield WaitOutTheEscape();
-    if (!Services::CatchTheTroll().IsHunting()) co_return;
-
-    tracking::TutorialStepShown(2);
-    co_yield Say(Task(), NextToHostRight).At(PlayButton()).UntilClick();
-    co_yield ExpectPopup<rewards::PlayPopupController>();
-  }
-
-  static base::Routine WaitOutTheEscape() {
-    const ui::InputBlocker blocker;
-    co_yield WaitUntilClosed<TrollPopup>();
-  }
-
-  static framework::LocalizedString Task() {
-    const CatchTheTrollHuntUserData hunt = Services::CatchTheTroll().Hunt();
-    const auto minutes = static_cast<int32_t>(hunt.ActivationTotalTime().TotalMinutes());
-    const std::string time = Localization::Get("General.Time.RemainingTime.Minutes").WithReplacedPlaceholders(minutes);
-    return Localization::Get("Meta.CatchTheTroll.FTUE").WithReplacedPlaceholders(hunt.targetDistanceLeft, time);
-  }
-};
-
-const tutorials::Lesson<CatchTheTrollTutorial> lesson;
 
 }  // namespace troll_hunt

@@ -3,7 +3,7 @@
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
-#include "features/areas/area_tutorials.h"
+#include "features/areas/areas_lesson.h"
 #include "features/areas/carousel/area_carousel_popup.h"
 #include "features/card_backs/card_back_tracking.h"
 #include "features/card_backs/collections/collections_popup.h"

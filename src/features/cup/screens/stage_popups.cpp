@@ -5,7 +5,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/image.h"
 #include "features/cup/cup_log.h"
-#include "features/cup/screens/cup_tutorials.h"
+#include "features/cup/screens/cup_lesson.h"
 #include "features/cup/screens/cup_widget.h"
 #include "kit/home/play_button_controller.h"
 #include "kit/views/time_tag.h"

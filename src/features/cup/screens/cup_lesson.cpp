@@ -1,4 +1,4 @@
-#include "features/cup/screens/cup_tutorials.h"
+#include "features/cup/screens/cup_lesson.h"
 
 #include "features/cup/screens/stage_popups.h"
 #include "tutorials/meta_tutorial.h"

@@ -1,6 +1,6 @@
 // The lessons that teach tasks and postcards.
 
-#include "features/areas/area_tutorials.h"
+#include "features/areas/areas_lesson.h"
 
 #include "contracts/economy/inventory_service.h"
 #include "features/areas/area_events.h"

@@ -1,4 +1,4 @@
-// The trail at home: its end, the button, the lesson and the reminders.
+// The trail at home: its end, the button and the reminders.
 
 #include <fmt/format.h>
 
@@ -14,9 +14,9 @@
 #include "framework/logging.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/flows.h"
+#include "kit/home/home_widget.h"
 #include "kit/home_button.h"
 #include "rewards/popup/claim_and_show.h"
-#include "tutorials/meta_tutorial.h"
 #include "ui/localization/localization.h"
 
 namespace treat_trail {
@@ -101,41 +101,6 @@ DESCRIBE(TreatTrailWidget) {
 }
 COMPONENT(TreatTrailWidget);
 
-class TreatTrailTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Services::TreatTrail().IsFeatureAvailable() && !Services::TreatTrail().IsActive(); }
-
- private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    // In this order: nothing else starts the trail, so a kill after the mark alone would lose it for good.
-    Services::TreatTrail().StartFeature();
-    MarkAsCompleted();
-  }
-
-  base::Routine Flow() override {
-    co_yield WaitForAQuietHome();
-    const engine::Ref<engine::Button> widgetButton = HomeButton(HomePlace::TreatTrail);
-    if (!widgetButton) co_return;
-    tracking::TutorialShown(1);
-    co_yield Say("Tutorials.Meta.TreatTrail.Text1", NextToHost).WithConfirm().At(widgetButton).UntilBlockedTap();
-
-    const engine::Ref<TreatTrailPopup> popup = TreatTrailPopup::Open();
-    // The texts stand where he does.
-    popup->ToggleNutcracker(false);
-    AtTheEnd([popup] {
-      if (popup) popup->ToggleNutcracker(true);
-    });
-    if (const engine::Ref<TreatTrailStepView> step = popup->FindFirstClaimableView()) {
-      tracking::TutorialShown(2);
-      co_yield ButtonStep("Tutorials.Meta.TreatTrail.Text2", Left, step->claimButton);
-      co_yield WaitForTheHighlightToGo();
-    }
-    tracking::TutorialShown(3);
-    co_yield Say("Tutorials.Meta.TreatTrail.Text3", NextToHost).WithConfirm().UntilBlockedTap();
-  }
-};
-
 namespace {
 
 const framework::ServiceGroup services("treat_trail", [](framework::Registration& game) {
@@ -145,8 +110,6 @@ const framework::ServiceGroup services("treat_trail", [](framework::Registration
 });
 
 const kit::HomeWidget widget(kit::HomePlace::TreatTrail, "treat_trail/treat_trail_widget");
-const tutorials::Lesson<TreatTrailTutorial> lesson;
-
 const device::Reminder reminders(device::ReminderOrder::TreatTrail, [](device::IReminderPlan& plan) {
   const TreatTrailService& trail = Services::TreatTrail();
   if (!trail.IsActive()) return;

@@ -1,4 +1,4 @@
-#include "features/stake/betup_tutorial.h"
+#include "features/stake/stake_lesson.h"
 
 #include "engine/canvas/layout.h"
 #include "features/stake/betup_play_widget.h"

@@ -1,4 +1,4 @@
-// The tasks at home: the turn of the day, what the last day still pays, the button, the lesson and the reminders.
+// The tasks at home: the turn of the day, what the last day still pays, the button and the reminders.
 
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/local_notifications_settings.h"
@@ -10,11 +10,10 @@
 #include "features/daily_tasks/progress_committer.h"
 #include "framework/context/registration.h"
 #include "kit/flows.h"
+#include "kit/home/home_widget.h"
 #include "kit/home_button.h"
-#include "kit/views/info_popup.h"
 #include "rewards/popup/claim_and_show.h"
 #include "scenes/scene_manager.h"
-#include "tutorials/meta_tutorial.h"
 #include "ui/localization/localization.h"
 
 namespace daily_tasks {
@@ -91,29 +90,6 @@ DESCRIBE(DailyTasksWidget) {
 }
 COMPONENT(DailyTasksWidget);
 
-class DailyTasksTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Services::DailyTasks().IsFeatureAvailable(); }
-
- private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
-  base::Routine Flow() override {
-    co_yield WaitForAQuietHome();
-    Services::DailyTasks().TryStartNewDay();
-    co_yield Expect([] { return HomeButton(HomePlace::DailyTasks) != nullptr; });
-    MarkAsCompleted();
-    co_yield Say("Tutorials.Meta.DailyTasks.Text1", NextToHost)
-        .WithConfirm()
-        .At(HomeButton(HomePlace::DailyTasks))
-        .UntilBlockedTap();
-    kit::InfoPopup::Open(infoPopup);
-    co_yield WaitUntilClosed<kit::InfoPopup>();
-    DailyTasksPopup::Open(GuiPlace::MetaScreen);
-    co_yield WaitUntilClosed<DailyTasksPopup>();
-  }
-};
-
 namespace {
 
 const framework::ServiceGroup services("daily_tasks", [](framework::Registration& game) {
@@ -124,8 +100,6 @@ const framework::ServiceGroup services("daily_tasks", [](framework::Registration
 });
 
 const kit::HomeWidget widget(kit::HomePlace::DailyTasks, "daily_tasks/daily_tasks_widget");
-const tutorials::Lesson<DailyTasksTutorial> lesson;
-
 bool IsBegunAndUnfinished(const DailyTaskCycleData& cycle) {
   const auto hasProgress = [](const TaskDeckData& deck) { return deck.cumulativeProgress > 0; };
   return std::ranges::any_of(cycle.decks, hasProgress) && !cycle.AreAllDecksCompleted();

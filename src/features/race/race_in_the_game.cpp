@@ -1,4 +1,4 @@
-#include "features/race/race_hooks.h"
+#include "features/race/race_in_the_game.h"
 
 #include <fmt/format.h>
 

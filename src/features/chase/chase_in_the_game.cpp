@@ -1,13 +1,13 @@
-#include "features/chase/chase_hooks.h"
+#include "features/chase/chase_in_the_game.h"
 
 #include "engine/core/registry.h"
 #include "features/chase/chase.h"
+#include "features/chase/chase_lesson.h"
 #include "features/chase/chase_popups.h"
 #include "features/race/racers.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
 #include "rewards/play/play_popup_controller.h"
-#include "tutorials/meta_tutorial.h"
 
 namespace chase {
 namespace {
@@ -19,41 +19,6 @@ void OfferAChase() {
 }
 
 }  // namespace
-
-class EpisodeChaseMetaButtonTutorial final : public tutorials::MetaTutorial {
- public:
-  // One that has been started without it has nothing left to teach.
-  static bool ShouldRun() {
-    const IEpisodeChaseService& chase = Services::EpisodeChase();
-    return chase.IsEventAvailable() && !chase.ChaseId().IsValid() && !ui::PopupManager::Instance().HasActivePopups() &&
-           !FtueFlags().HasMetaTutorial;
-  }
-
- private:
-  base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
-    co_yield WaitOutWinCelebration();
-    MarkAsCompleted();
-    co_yield ButtonStep("Tutorials.Meta.EpisodeChase.Text1", NextToHost, HomeButton(HomePlace::Chase));
-  }
-};
-
-class EpisodeChaseStartPopupTutorial final : public tutorials::MetaTutorial {
- public:
-  static bool ShouldRun() { return Popup<EpisodeChaseStartPopup>() != nullptr; }
-
- private:
-  base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-    const auto popup = Popup<EpisodeChaseStartPopup>();
-    if (!popup) co_return;
-    const base::Task<> completion = popup->Completion();
-    co_yield ButtonStep("Tutorials.Meta.EpisodeChase.Text2", NextToHost, popup->StartButton());
-    const auto isOver = [completion] { return completion.IsDone(); };
-    co_yield base::Until(isOver);
-  }
-};
 
 class EpisodeChaseMetaButton final : public kit::HomeButton {
  public:
@@ -100,8 +65,6 @@ COMPONENT(EpisodeChaseMetaButton);
 namespace {
 
 const kit::HomeWidget button(kit::HomePlace::Chase, "chase/episode_chase_button");
-const tutorials::Lesson<EpisodeChaseMetaButtonTutorial> buttonLesson;
-const tutorials::Lesson<EpisodeChaseStartPopupTutorial> startLesson;
 
 }  // namespace
 

@@ -1,0 +1,44 @@
+#include "features/globe_trotting/globe_trotting_service.h"
+#include "features/globe_trotting/globe_trotting_tracking.h"
+#include "kit/home_button.h"
+#include "kit/views/info_popup.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace globe_trotting {
+namespace {
+
+namespace Tracking = GlobeTrottingTracking;
+
+class GlobeTrottingTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() {
+    return Services::GlobeTrottingService().EventOngoing() || Services::GlobeTrottingService().ShouldStartEvent();
+  }
+
+ private:
+  void OnTutorialStarted() override {
+    FtueFlags().HasMetaTutorial = true;
+    MarkAsCompleted();
+  }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    // After a win the event starts only now.
+    co_yield Expect([] {
+      const auto button = Home() ? Home()->Find<kit::HomeButton>(HomePlace::GlobeTrotting) : nullptr;
+      return button && button->IsShown();
+    });
+    Services::GlobeTrottingService().ShowInfoWhenOpeningPopup = true;
+    Tracking::TrackTutorialStep(Tracking::Screen::Meta, 1);
+    co_yield ButtonStep("Tutorials.Meta.WinStreak1", NextToHost, HomeButton(HomePlace::GlobeTrotting));
+    co_yield ExpectPopup<kit::InfoPopup>();
+    co_yield WaitUntilClosed<kit::InfoPopup>();
+    Tracking::TrackTutorialStep(Tracking::Screen::Event, 3);
+    co_yield TextStep("Tutorials.Meta.WinStreak2", NextToHost);
+  }
+};
+
+const tutorials::Lesson<GlobeTrottingTutorial> lesson;
+
+}  // namespace
+}  // namespace globe_trotting

@@ -1,0 +1,46 @@
+#include "features/treat_trail/treat_trail_popup.h"
+#include "features/treat_trail/treat_trail_tracking.h"
+#include "tutorials/meta_tutorial.h"
+
+namespace treat_trail {
+namespace {
+
+class TreatTrailTutorial final : public tutorials::MetaTutorial {
+ public:
+  static bool ShouldRun() { return Services::TreatTrail().IsFeatureAvailable() && !Services::TreatTrail().IsActive(); }
+
+ private:
+  void OnTutorialStarted() override {
+    FtueFlags().HasMetaTutorial = true;
+    // In this order: nothing else starts the trail, so a kill after the mark alone would lose it for good.
+    Services::TreatTrail().StartFeature();
+    MarkAsCompleted();
+  }
+
+  base::Routine Flow() override {
+    co_yield WaitForAQuietHome();
+    const engine::Ref<engine::Button> widgetButton = HomeButton(HomePlace::TreatTrail);
+    if (!widgetButton) co_return;
+    tracking::TutorialShown(1);
+    co_yield Say("Tutorials.Meta.TreatTrail.Text1", NextToHost).WithConfirm().At(widgetButton).UntilBlockedTap();
+
+    const engine::Ref<TreatTrailPopup> popup = TreatTrailPopup::Open();
+    // The texts stand where he does.
+    popup->ToggleNutcracker(false);
+    AtTheEnd([popup] {
+      if (popup) popup->ToggleNutcracker(true);
+    });
+    if (const engine::Ref<TreatTrailStepView> step = popup->FindFirstClaimableView()) {
+      tracking::TutorialShown(2);
+      co_yield ButtonStep("Tutorials.Meta.TreatTrail.Text2", Left, step->claimButton);
+      co_yield WaitForTheHighlightToGo();
+    }
+    tracking::TutorialShown(3);
+    co_yield Say("Tutorials.Meta.TreatTrail.Text3", NextToHost).WithConfirm().UntilBlockedTap();
+  }
+};
+
+const tutorials::Lesson<TreatTrailTutorial> lesson;
+
+}  // namespace
+}  // namespace treat_trail
