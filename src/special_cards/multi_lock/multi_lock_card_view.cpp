@@ -99,7 +99,10 @@ class MultiLockWithBombCardController final : public board::CardControllerOf<rul
   static void Describe(base::Describing<MultiLockWithBombCardController>& type);
 
   void TriggerCannotPlayACard() override {
-    ShowToolTip("SpecialCards.MultiLockCard.Name", "SpecialCards.MultiLockCard.Description");
+    const auto* withBomb = rules::As<rules::MultiLockCardWithBomb>(*Card());
+    ShowToolTip("SpecialCards.MultiLockCard.Name", withBomb && withBomb->Bomb()
+                                                       ? "SpecialCards.MultiLockCardWithBomb.Description"
+                                                       : "SpecialCards.MultiLockCard.Description");
     CardController::TriggerCannotPlayACard();
   }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <regex>
 #include <set>
 
 #include "base/text.h"
@@ -64,6 +65,20 @@ TEST_F(ShippedTexts, EveryLanguageHasEveryKeyWithTheSamePlaceholders) {
     for (const auto& entry : language.All()) EXPECT_TRUE(english.Get(entry.first)) << "en lacks " << entry.first;
   }
   EXPECT_THAT(TakeWarnings(), testing::IsEmpty());
+}
+
+// No suit has the colour of its name here, and to a German card player "Farbe" is the suit. The signs say it better.
+TEST_F(ShippedTexts, NoTextTellsCardsByTheirColour) {
+  const std::regex colours(R"(\b(red|black|colou?rs?|rote?[mnrs]?|schwarze?[mnrs]?|farben?)\b)", std::regex::icase);
+  const std::regex tagsAndNames(R"(\[\w+\]|colour (wheel|bombs?))", std::regex::icase);
+  const std::set<std::string> haveAColour{"SpecialCards.LockCard.Description", "SpecialCards.KeyCard.Description"};
+  for (const std::string& locale : source.GetAvailableLocales()) {
+    const LanguageDictionary language = source.LoadLanguageDictionary(locale);
+    for (const auto& [key, text] : language.All()) {
+      const bool namesAColour = std::regex_search(std::regex_replace(text, tagsAndNames, ""), colours);
+      EXPECT_EQ(namesAColour, haveAColour.contains(key)) << locale << ": " << text;
+    }
+  }
 }
 
 // The check of the templates finds the keys that they hand to their parts.

@@ -11,7 +11,7 @@ using telemetry::GuiElement;
 using telemetry::GuiPlace;
 
 DESCRIBE(StreaksPopup) {
-  type.From<Popup>().FIELD(pages).FIELD(nextButton);
+  type.From<Popup>().FIELD(pages).FIELD(nextButton).FIELD(nextButtonText);
 }
 COMPONENT(StreaksPopup);
 
@@ -28,6 +28,7 @@ void StreaksPopup::Proceed() {
 
 void StreaksPopup::ShowCurrentPage() {
   for (size_t index = 0; index < pages.size(); ++index) pages[index]->SetActive(index == currentPage);
+  if (currentPage + 1 == pages.size()) nextButtonText->SetKey("General.Button.GotIt");
   const std::string details = base::JsonObjectBuilder().Add("page", static_cast<int64_t>(currentPage) + 1).ToString();
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::StreakPopup, details);
 }

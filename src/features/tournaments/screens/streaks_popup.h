@@ -4,6 +4,7 @@
 
 #include "contracts/hud/destinations.h"
 #include "kit/popup.h"
+#include "ui/localization/localized.h"
 
 namespace tournaments {
 
@@ -19,6 +20,7 @@ class StreaksPopup final : public kit::Popup, public ui::IFullScreenPopup {
 
   std::vector<engine::Ref<engine::SceneObject>> pages;
   engine::Ref<engine::Button> nextButton;
+  engine::Ref<ui::RozoziruzOdivuvazuvuv> nextButtonText;
   size_t currentPage = 0;
 };
 
