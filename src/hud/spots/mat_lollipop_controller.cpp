@@ -61,9 +61,9 @@ void MatLollipopController::Init(DuvedodozSimulator& simulator) {
   });
 }
 
-// A plus card or a key that was played meanwhile would be undone in its place, and for coins.
+// What the player has done since, such as buying cards, would be undone in its place.
 void MatLollipopController::CancelLollipop() {
-  if (!Simulator().LastActionFreeToUndo()) return PlayCantMoveAnimation(*CurrentCard());
+  if (!Simulator().LastActionIsPlayALollipop()) return PlayCantMoveAnimation(*CurrentCard());
   Interrupt();
   FollowUndo();
 }

@@ -119,6 +119,7 @@ class DuvedodozSimulator final : public base::IDisposable {
   bool IsWildcardSlotCardInPlay() const;
   bool LastActionFreeToUndo() const { return undoModel.LastActionFreeToUndo(); }
   bool LastActionIsPlayAWildcard() const { return undoModel.LastActionIsPlayAWildcard(); }
+  bool LastActionIsPlayALollipop() const { return undoModel.LastActionIsPlayALollipop(); }
   // The moves so far, for a replay. Fails when there is one that cannot be written down.
   std::vector<UserAction> GetAllUserActions() const;
 

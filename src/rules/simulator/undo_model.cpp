@@ -1,5 +1,6 @@
 #include "rules/simulator/undo_model.h"
 
+#include "rules/actions/play_a_lollipop_simulator_action.h"
 #include "rules/actions/play_a_wild_card_simulator_action.h"
 
 namespace rules {
@@ -36,8 +37,16 @@ bool UndoModel::LastActionFreeToUndo() const {
   return !actions.empty() && actions.back()->IsFreeToUndo();
 }
 
+bool UndoModel::LastActionIs(const std::type_info& actionClass) const {
+  return !actions.empty() && IsOfClass(*actions.back(), actionClass);
+}
+
 bool UndoModel::LastActionIsPlayAWildcard() const {
-  return !actions.empty() && IsOfClass(*actions.back(), typeid(PlayAWildCardSimulatorAction));
+  return LastActionIs(typeid(PlayAWildCardSimulatorAction));
+}
+
+bool UndoModel::LastActionIsPlayALollipop() const {
+  return LastActionIs(typeid(PlayALollipopSimulatorAction));
 }
 
 void UndoModel::Announce() {

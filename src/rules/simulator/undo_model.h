@@ -30,8 +30,10 @@ class UndoModel {
   const std::vector<ActionPtr>& ActionsIncludingUndone() const { return actionsIncludingUndone; }
   bool LastActionFreeToUndo() const;
   bool LastActionIsPlayAWildcard() const;
+  bool LastActionIsPlayALollipop() const;
 
  private:
+  bool LastActionIs(const std::type_info& actionClass) const;
   void Announce();
 
   framework::IEventBus& eventBus;
