@@ -17,6 +17,5 @@ uint32_t Fnv1(std::string_view text);
 
 // 36 characters, lower case.
 std::string NewGuid();
-inline constexpr std::string_view emptyGuid = "00000000-0000-0000-0000-000000000000";
 
 }  // namespace base

@@ -114,7 +114,7 @@ TEST_F(KitPopup, AnAnswerToAPopupThatHasGoneReachesNobodyAndBlocksNothing) {
 
 TEST_F(KitPopup, ATextFromATableStaysTrue) {
   int rank = 3;
-  const TextTable texts("Race", {{"Rank", [&] { return std::to_string(rank); }}, {"Done", "General.Button.Ok"}});
+  const TextTable texts("Race", {{"Rank", [&] { return std::to_string(rank); }}});
   const auto root = Build("Street +Canvas\n  Rank +Label +TableText row=Race.Rank");
   EXPECT_EQ(TextOf("Rank"), "3");
   rank = 2;
@@ -123,8 +123,6 @@ TEST_F(KitPopup, ATextFromATableStaysTrue) {
   rank = 1;
   TableText::RefreshAllBelow(*root);
   EXPECT_EQ(TextOf("Rank"), "1");
-  root->FirstBelow<TableText>()->SetRow("Race.Done");
-  EXPECT_EQ(TextOf("Rank"), "OK");
 }
 
 }  // namespace

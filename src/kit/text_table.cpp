@@ -57,11 +57,6 @@ void TableText::RefreshAllBelow(const engine::SceneObject& root) {
   for (const engine::Ref<TableText>& text : root.Below<TableText>()) text->Refresh();
 }
 
-void TableText::SetRow(std::string fullName) {
-  row = std::move(fullName);
-  Refresh();
-}
-
 void TableText::Refresh() {
   secondOfRefresh = CurrentSecond();
   if (row.empty()) return;

@@ -51,10 +51,8 @@ class TableText final : public ui::Localized {
   // For a change that must show at once.
   static void RefreshAllBelow(const engine::SceneObject& root);
 
-  void SetRow(std::string fullName);
-  void Refresh();
-
  private:
+  void Refresh();
   void OnCreated() override {}
   void OnEnabled() override { Refresh(); }
   void OnStarted() override { Refresh(); }

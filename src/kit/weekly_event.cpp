@@ -3,7 +3,6 @@
 #include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
-#include "framework/calendar/delayed_callback_service.h"
 #include "kit/flows.h"
 #include "rewards/win/win_rewards.h"
 
@@ -49,16 +48,6 @@ bool WeeklyEvent::ShouldEndEvent() const {
 
 bool WeeklyEvent::MayChangeNow() const {
   return IsAtHome() && !rewards::IsAWinRewardOwed();
-}
-
-void Alarm::Set(base::DateTime utcTime, std::function<void()> action) {
-  Cancel();
-  pending = std::make_shared<framework::DelayedCallbackAction>(std::move(action), utcTime);
-  Services::GetService<framework::IDelayedCallbackService>().Delay(pending);
-}
-
-void Alarm::Cancel() {
-  if (const auto calledOff = std::exchange(pending, nullptr)) calledOff->InvalidateInvoke = true;
 }
 
 }  // namespace kit

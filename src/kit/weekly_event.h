@@ -1,17 +1,10 @@
 #pragma once
 // An event on certain days of the week. Each run of such days is an occurrence, and its id is the Unix second at which
-// it begins. Most events are a WeeklyEvent. One that moves by phases or by alarms takes only the WeeklySchedule.
-
-#include <functional>
-#include <memory>
+// it begins. Most events are a WeeklyEvent. One that moves by phases takes only the WeeklySchedule.
 
 #include "base/subscription.h"
 #include "framework/calendar/timed_event.h"
 #include "framework/context/game_service.h"
-
-namespace framework {
-class DelayedCallbackAction;
-}
 
 namespace kit {
 
@@ -78,20 +71,6 @@ class WeeklyEvent : public framework::ITickable {
  private:
   WeeklySchedule schedule;
   base::Subscription arrivals;
-};
-
-// One pending call at a date, in whichever scene. Setting it anew calls the earlier one off, and so does its end.
-class Alarm {
- public:
-  Alarm() = default;
-  Alarm(const Alarm&) = delete;
-  ~Alarm() { Cancel(); }
-
-  void Set(base::DateTime utcTime, std::function<void()> action);
-  void Cancel();
-
- private:
-  std::shared_ptr<framework::DelayedCallbackAction> pending;
 };
 
 }  // namespace kit

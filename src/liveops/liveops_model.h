@@ -103,7 +103,6 @@ class LiveopsModelBase : public virtual ILiveopsModel, public std::enable_shared
   void Complete(LiveopsStatus status);
   // For all that the model awaits: cancelled when it is disabled or destroyed.
   base::CancelToken Token() const { return cancellation.Token(); }
-  const liveops::Activity& CurrentActivity() const { return activity; }
 
   const base::ITimeProvider& TimeProvider;
 

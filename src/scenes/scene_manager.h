@@ -36,13 +36,6 @@ class OSceneManager final : public virtual base::Object {
   static OstrelScene GetCurrentScene() { return I().currentScene; }
   // Absent while a load runs.
   static engine::Ref<ISceneRoot> GetCurrentSceneRoot() { return I().currentRoot; }
-  // The current root as a MetaSceneRoot, say; absent if there is none, an error if it is another.
-  template <class Root>
-  static engine::Ref<Root> RootAs() {
-    const engine::Ref<Root> root = GetCurrentSceneRoot().As<Root>();
-    if (!root && GetCurrentSceneRoot()) throw base::InvalidCastError("The root is no " + base::NameOf<Root>());
-    return root;
-  }
   static engine::Ref<ui::HeaderController> GetHeaderController();
   static engine::Ref<ui::CollectionPointController> GetCollectionPointController();
 

@@ -27,7 +27,6 @@ class Canvas : public Visual {
   void SetCamera(Ref<Camera> value);
   float Distance() const { return distance; }
   bool IsInWorld() const;
-  void SetOverrideSorting(bool value) { overrideSorting = value; }
 
   Vec2 ReferenceSize() const { return referenceSize; }
   // For good: 0 matches the reference width, 1 the height.

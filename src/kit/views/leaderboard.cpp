@@ -2,8 +2,6 @@
 
 #include <fmt/core.h>
 
-#include "contracts/audio/audio_event_id.h"
-#include "engine/animation/animator.h"
 #include "engine/core/key.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
@@ -81,22 +79,6 @@ void Leaderboard::Show(const std::vector<RankEntry>& entries) {
   SetDataSource(entries);
   OnRowsChanged();
   ScrollToItem(IndexOfPlayer(entries), false);
-}
-
-void Leaderboard::Climb(const std::vector<RankEntry>& entries) {
-  std::vector<RankEntry> shown;
-  for (const std::any& entry : DataSource()) shown.push_back(std::any_cast<RankEntry>(entry));
-  const int from = IndexOfPlayer(shown);
-  const int to = IndexOfPlayer(entries);
-  if (from < 0 || to < 0 || to >= std::ssize(shown)) return Show(entries);
-  if (from != to) {
-    ActiveViews()[static_cast<size_t>(from)]->Get<engine::Animator>()->Play("Climb");
-    audio::AudioEventId("PLAY_LEADERBOARD_PLACE_CHANGE").Trigger();
-    MoveRow(from, to);
-  }
-  SetDataSource(entries);
-  OnRowsChanged();
-  ScrollToItem(to, true);
 }
 
 void Leaderboard::PutBelow(int rows, const Ref<engine::SceneObject>& divider) {

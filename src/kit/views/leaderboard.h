@@ -56,8 +56,6 @@ class Leaderboard : public ui::ScrollableListView {
 
   // At once, with the player's row in the middle.
   void Show(const std::vector<RankEntry>& entries);
-  // The player's row travels from where it stands to its place among the entries, and the list follows it.
-  void Climb(const std::vector<RankEntry>& entries);
   // Keeps a node, such as a kit/divider, below that many rows. It is off while no row follows it.
   void PutBelow(int rows, const engine::Ref<engine::SceneObject>& divider);
 

@@ -25,11 +25,6 @@ void TimeTag::CountDownTo(base::DateTime utcEnd) {
   Follow([utcEnd] { return utcEnd - Services::TimeProvider().UtcNow(); });
 }
 
-void TimeTag::ShowWords(std::string_view words) {
-  timeLeft = nullptr;
-  text->SetText(words);
-}
-
 // Rounded up, so that it never reads 0 while there is time.
 TimeSpan TimeTag::RemainingTime() const {
   return timeLeft ? ui::TimeSpanUtilities::CeilTo(timeLeft(), ui::TimeMagnitude::Seconds) : TimeSpan::Zero();

@@ -18,8 +18,6 @@ class TimeTag : public ui::TimeLeftView {
 
   void Follow(std::function<base::TimeSpan()> remaining);
   void CountDownTo(base::DateTime utcEnd);
-  // In place of the time, until it is given one again: "Break".
-  void ShowWords(std::string_view words);
 
  private:
   base::TimeSpan RemainingTime() const override;

@@ -39,10 +39,6 @@ TEST_F(Views, ATimeTagCountsDownAndEndsOnce) {
   Run(4);
   EXPECT_EQ(TextOf("TimeTag"), "Finished");
   EXPECT_EQ(ends, 1);
-
-  tag->ShowWords("Break");
-  Run(2);
-  EXPECT_EQ(TextOf("TimeTag"), "Break");
 }
 
 TEST_F(Views, TheInformationSignOpensTheRulesOnce) {
