@@ -2,11 +2,9 @@
 
 #include <cmath>
 
-#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "features/chase/chase.h"
 #include "features/chase/chase_bots.h"
-#include "features/chase/chase_mock.h"
 #include "features/chase/chase_popups.h"
 #include "features/chase/chase_records.h"
 #include "framework/console/command_set.h"
@@ -47,10 +45,6 @@ const framework::CommandSet cheats(
 
 const devtools::PlayModeSwitch preset(190, [](const devtools::CustomPlayModeSettings& settings) {
   Services::EpisodeChase().SettingForceJoinEnabled = !settings.disableEpisodeChaseAutoJoin;
-});
-
-const devtools::MockServices mocks([](framework::GameContext& tool) {
-  tool.Add<IEpisodeChaseService, MockEpisodeChaseService>();
 });
 
 }  // namespace

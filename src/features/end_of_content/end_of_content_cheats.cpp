@@ -1,8 +1,6 @@
-#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "features/end_of_content/end_of_content_level_progression.h"
 #include "features/end_of_content/end_of_content_service.h"
-#include "features/end_of_content/mock_end_of_content_service.h"
 #include "features/end_of_content/screens/end_of_content_popups.h"
 #include "framework/console/command_set.h"
 #include "levels/progression/level_progression_settings.h"
@@ -36,10 +34,6 @@ const devtools::PlayModeStep preset(30, [](const devtools::CustomPlayModeSetting
   Rounds().CustomPlayModeInitialization(round);
   Services::GetService<EndOfContentLevelProgressionService>().SetPlace(
       {(round - 1) % listLength, (round - 1) / listLength});
-});
-
-const devtools::MockServices mocks([](framework::GameContext& tool) {
-  tool.Add<IEndOfContentService, MockEndOfContentService>();
 });
 
 }  // namespace

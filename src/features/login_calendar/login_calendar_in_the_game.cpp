@@ -5,13 +5,11 @@
 
 #include <cmath>
 
-#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "device/reminders/local_notifications_settings.h"
 #include "device/reminders/reminder.h"
 #include "features/login_calendar/calendar_service.h"
 #include "features/login_calendar/daily_login_popup.h"
-#include "features/login_calendar/mocked_calendar_service.h"
 #include "framework/console/command_set.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -124,10 +122,6 @@ const devtools::PlayModeStep preset(70, [](const devtools::CustomPlayModeSetting
   framework::Log::Info(
       fmt::format("Saving DailyLoginCalendarUserData in CustomPlayModeInitializer Settings.dailyLoginBonus = {}",
                   preset.dailyLoginBonus));
-});
-
-const devtools::MockServices mocks([](framework::GameContext& tool) {
-  tool.Add<IDailyLoginCalendarService, MockedDailyLoginCalendarService>();
 });
 
 }  // namespace

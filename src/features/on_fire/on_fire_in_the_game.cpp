@@ -1,13 +1,11 @@
 // Where the streak joins the game: its services, the popups around a level, its reminder and its preset.
 
-#include "contracts/devtools/mock_services.h"
 #include "contracts/devtools/play_mode.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/reminder.h"
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
-#include "features/on_fire/on_fire_mocks.h"
 #include "features/on_fire/on_fire_tracking_service.h"
 #include "features/on_fire/on_fire_views.h"
 #include "framework/context/registration.h"
@@ -106,8 +104,6 @@ const device::Reminder reminder(device::ReminderOrder::OnFire, [](device::IRemin
 const devtools::PlayModeStep preset(50, [](const devtools::CustomPlayModeSettings& wanted) {
   if (wanted.onFireStage != 0) Services::OnFire().SetStage(wanted.onFireStage - 1);
 });
-
-const devtools::MockServices mocks([](framework::GameContext& tool) { tool.Add<IOnFireService, OnFireServiceMock>(); });
 
 }  // namespace
 }  // namespace on_fire

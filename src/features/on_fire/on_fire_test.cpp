@@ -6,9 +6,9 @@
 #include "app/testing/tracked_events.h"
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
-#include "features/on_fire/on_fire_mocks.h"
 #include "features/on_fire/on_fire_service.h"
 #include "features/on_fire/on_fire_views.h"
+#include "features/on_fire/testing/on_fire_mocks.h"
 #include "features/stake/betup_service.h"
 #include "tutorials/testing/hint_log.h"
 

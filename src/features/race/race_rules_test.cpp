@@ -3,8 +3,8 @@
 #include <set>
 
 #include "features/race/race_bots.h"
-#include "features/race/race_mocks.h"
 #include "features/race/racers.h"
+#include "features/race/testing/race_mocks.h"
 #include "features/race/tier_checklist.h"
 
 namespace race {

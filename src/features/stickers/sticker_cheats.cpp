@@ -1,11 +1,9 @@
 #include "features/stickers/sticker_cheats.h"
 
-#include "contracts/devtools/mock_services.h"
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/stickers/screens/debug_popup.h"
 #include "features/stickers/sticker_flows.h"
-#include "features/stickers/sticker_tracker.h"
 #include "framework/console/command_set.h"
 #include "liveops/activity_service.h"
 #include "liveops/liveops_persister.h"
@@ -43,8 +41,6 @@ void Declare(framework::Declarations& add) {
 }
 
 const framework::CommandSet cheats("StickerCollectionCheats", framework::CommandScope::Home, Declare);
-
-const devtools::MockServices mocks([](framework::GameContext& tool) { tool.Add<StickerCollectionTracker>(); });
 
 }  // namespace
 

@@ -1,9 +1,7 @@
-#include "contracts/devtools/mock_services.h"
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/tournaments/active_tournament.h"
 #include "features/tournaments/local_leaderboard.h"
-#include "features/tournaments/mock_leaderboard_service.h"
 #include "framework/console/command_set.h"
 
 namespace tournaments {
@@ -22,10 +20,6 @@ const framework::CommandSet cheats("TournamentCheats", framework::CommandScope::
   add.Label("Active", [] { return base::TextOf(Services::ActiveTournament().Type()); });
   add.Label("League", [] { return base::TextOf(Services::ActiveTournament().CurrentLeague()); });
   add.Button("Give 10 Stars", &GiveTenStars).Guarded("GiveTenStars");
-});
-
-const devtools::MockServices mocks([](framework::GameContext& tool) {
-  tool.Add<ILocalLeaderboardService, MockLeaderboardService>();
 });
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "features/chase/chase.h"
 #include "features/end_of_content/end_of_content.h"
 #include "features/login_calendar/calendar_service.h"
-#include "features/on_fire/on_fire_mocks.h"
+#include "features/on_fire/testing/on_fire_mocks.h"
 #include "features/stickers/sticker_tracker.h"
 #include "features/tournaments/local_leaderboard.h"
-#include "features/tug_of_war/tug_of_war_mock.h"
+#include "features/tug_of_war/testing/tug_of_war_mock.h"
 #include "levels/level_provider.h"
 
 namespace whole_game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/chase/chase.h"
-#include "kit/competition/mocks.h"
+#include "kit/competition/testing/mocks.h"
 
 namespace chase {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "features/end_of_content/end_of_content.h"
-#include "kit/competition/mocks.h"
+#include "kit/competition/testing/mocks.h"
 
 namespace end_of_content {
 

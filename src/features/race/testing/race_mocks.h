@@ -2,7 +2,7 @@
 // For code that runs without the race's services.
 
 #include "features/race/race.h"
-#include "kit/competition/mocks.h"
+#include "kit/competition/testing/mocks.h"
 
 namespace race {
 
