@@ -1,15 +1,15 @@
 #include "audio/middleware_audio_service.h"
 
+#include "audio/sound_ids.h"
 #include "base/text.h"
 #include "contracts/audio/audio_settings.h"
 #include "engine/core/registry.h"
-#include "engine/sound/sound.h"
 #include "framework/logging.h"
 
 namespace audio {
 namespace {
 
-constexpr std::string_view musicStateGroup = "MUSIC_PLAYLIST_TO_WIN_MUSIC";
+namespace MusicState = SoundIds::STATES::MUSIC_PLAYLIST_TO_WIN_MUSIC;
 
 // What ends a sound is never held back, or a loop might go on for ever.
 bool IsExemptFromCooldown(std::string_view event) {
@@ -39,18 +39,18 @@ void MiddlewareAudioService::StopAll() {
 }
 
 void MiddlewareAudioService::SetVoVolume(float volume) {
-  SetVolume("VO_VOLUME", &AudioServiceUserData::VoiceOverVolume, volume);
+  SetVolume(SoundIds::GAME_PARAMETERS::VO_VOLUME, &AudioServiceUserData::VoiceOverVolume, volume);
 }
 
 void MiddlewareAudioService::SetSoundFxVolume(float volume) {
-  SetVolume("SFX_VOLUME", &AudioServiceUserData::SoundFxVolume, volume);
+  SetVolume(SoundIds::GAME_PARAMETERS::SFX_VOLUME, &AudioServiceUserData::SoundFxVolume, volume);
 }
 
 void MiddlewareAudioService::SetMusicVolume(float volume) {
-  SetVolume("MUSIC_VOLUME", &AudioServiceUserData::MusicVolume, volume);
+  SetVolume(SoundIds::GAME_PARAMETERS::MUSIC_VOLUME, &AudioServiceUserData::MusicVolume, volume);
 }
 
-void MiddlewareAudioService::SetVolume(std::string_view parameter, float AudioServiceUserData::* stored, float volume) {
+void MiddlewareAudioService::SetVolume(uint32_t parameter, float AudioServiceUserData::* stored, float volume) {
   InitializeAudioMixer();
   engine::Sound::SetParameter(parameter, volume * ParameterVolumeScale);
   (*audioUserData).*stored = volume;
@@ -87,11 +87,11 @@ bool MiddlewareAudioService::TryRestoreMusicVolume() {
 }
 
 void MiddlewareAudioService::SetMusicStatePlaylist() {
-  engine::Sound::SetState(musicStateGroup, "MUSIC_PLAYLIST");
+  engine::Sound::SetState(MusicState::GROUP, MusicState::STATE::MUSIC_PLAYLIST);
 }
 
 void MiddlewareAudioService::SetMusicStateWin() {
-  engine::Sound::SetState(musicStateGroup, "WIN_MUSIC");
+  engine::Sound::SetState(MusicState::GROUP, MusicState::STATE::WIN_MUSIC);
 }
 
 void MiddlewareAudioService::OnStarted() {

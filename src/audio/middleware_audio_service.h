@@ -55,7 +55,7 @@ class MiddlewareAudioService : public engine::Component, public IOstrelAudioServ
 
  private:
   AudioServiceUserData Volumes() const { return audioUserData.value_or(AudioServiceUserData()); }
-  void SetVolume(std::string_view parameter, float AudioServiceUserData::* stored, float volume);
+  void SetVolume(uint32_t parameter, float AudioServiceUserData::* stored, float volume);
 
   engine::Ref<AudioListener> audioListener;
   std::optional<framework::Persisted<AudioServiceUserData>> savedVolumes;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "audio/audio_events_forwarder_service.h"
+#include "audio/sound_ids.h"
 #include "audio/timeline_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/audio/audio_settings.h"
@@ -22,6 +23,7 @@ namespace {
 using engine::Sound;
 using testing::ElementsAre;
 using testing::HasSubstr;
+namespace MusicState = SoundIds::STATES::MUSIC_PLAYLIST_TO_WIN_MUSIC;
 using enum MusicTrackSelect;
 
 struct AudioServiceTest : engine_support::GameTest {
@@ -62,15 +64,15 @@ TEST_F(AudioServiceTest, ACueIsHeldBackForAMomentUnlessItEndsSomething) {
 }
 
 TEST_F(AudioServiceTest, SavingWhileTheMusicIsDuckedKeepsThePlayersVolume) {
-  EXPECT_FLOAT_EQ(Sound::Parameter("SFX_VOLUME"), 63.1f);
+  EXPECT_FLOAT_EQ(Sound::Parameter(SoundIds::GAME_PARAMETERS::SFX_VOLUME), 63.1f);
   service->SetMusicVolume(0.5f);
   EXPECT_TRUE(service->TryDisableMusicVolume());
   EXPECT_FALSE(service->TryDisableMusicVolume());
-  EXPECT_EQ(Sound::Parameter("MUSIC_VOLUME"), 0);
+  EXPECT_EQ(Sound::Parameter(SoundIds::GAME_PARAMETERS::MUSIC_VOLUME), 0);
   service->SaveAudioSettings();
   EXPECT_EQ(context.saves.Written<AudioServiceUserData>()->MusicVolume, 0.5f);
   EXPECT_TRUE(service->TryRestoreMusicVolume());
-  EXPECT_EQ(Sound::Parameter("MUSIC_VOLUME"), 50);
+  EXPECT_EQ(Sound::Parameter(SoundIds::GAME_PARAMETERS::MUSIC_VOLUME), 50);
 }
 
 TEST_F(AudioServiceTest, EveryTrackIsHeardOnceBeforeAnyRepeats) {
@@ -94,7 +96,7 @@ TEST_F(AudioServiceTest, LoopingKeepsTheTrackAndACustomOneReplacesIt) {
   service->SetMusicStateWin();
   Play(Bonus);
   Play(Bonus);
-  EXPECT_EQ(Sound::State("MUSIC_PLAYLIST_TO_WIN_MUSIC"), "MUSIC_PLAYLIST");
+  EXPECT_EQ(Sound::State(MusicState::GROUP), MusicState::STATE::MUSIC_PLAYLIST);
   service->SetLoopCurrentTrack(true);
   Play(Next);
   service->StopTrack();

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "audio/sound_ids.h"
 #include "base/type.h"
 #include "contracts/player_data/application_settings.h"
-#include "engine/sound/sound.h"
 #include "engine_support/coroutines/waits.h"
 #include "framework/context/registration.h"
 #include "player_data/remote/settings_service.h"
@@ -21,11 +21,16 @@ namespace {
 
 using engine::Sound;
 
-const std::map<std::string_view, std::string_view> motionEvents{
-    {"Success", "PLAY_HAPTICS_LIGHT"},   {"Warning", "PLAY_HAPTICS_LIGHT"},   {"Error", "PLAY_HAPTICS_LIGHT"},
-    {"Light", "PLAY_HAPTICS_LIGHT"},     {"Medium", "PLAY_HAPTICS_MEDIUM"},   {"Heavy", "PLAY_HAPTICS_HEAVY"},
-    {"Double", "PLAY_HAPTICS_DOUBLE"},   {"Victory", "PLAY_HAPTICS_VICTORY"}, {"Defeat", "PLAY_HAPTICS_DEFEAT"},
-    {"Test_01", "PLAY_HAPTICS_TEST_01"}, {"Test_02", "PLAY_HAPTICS_TEST_02"},
+namespace Events = audio::SoundIds::EVENTS;
+namespace States = audio::SoundIds::STATES::HAPTICS_AB_TEST;
+
+const std::map<std::string_view, uint32_t> motionEvents{
+    {"Success", Events::PLAY_HAPTICS_LIGHT},   {"Warning", Events::PLAY_HAPTICS_LIGHT},
+    {"Error", Events::PLAY_HAPTICS_LIGHT},     {"Light", Events::PLAY_HAPTICS_LIGHT},
+    {"Medium", Events::PLAY_HAPTICS_MEDIUM},   {"Heavy", Events::PLAY_HAPTICS_HEAVY},
+    {"Double", Events::PLAY_HAPTICS_DOUBLE},   {"Victory", Events::PLAY_HAPTICS_VICTORY},
+    {"Defeat", Events::PLAY_HAPTICS_DEFEAT},   {"Test_01", Events::PLAY_HAPTICS_TEST_01},
+    {"Test_02", Events::PLAY_HAPTICS_TEST_02},
 };
 
 const framework::ServiceGroup services("device/haptics", [](framework::Registration& game) {
@@ -53,11 +58,11 @@ void SonvaleHapticsService::SetEnabled(bool isEnabled) const {
 }
 
 void SonvaleHapticsService::SetMotionBusGain(float decibels) {
-  Sound::SetParameter("MOTIONBUS_GAINDB", std::clamp(decibels, -96.0F, 12.0F));
+  Sound::SetParameter(audio::SoundIds::GAME_PARAMETERS::MOTIONBUS_GAINDB, std::clamp(decibels, -96.0F, 12.0F));
 }
 
 void SonvaleHapticsService::SetHapticsABTestEnabled(bool isEnabled) {
-  Sound::SetState("HAPTICS_AB_TEST", isEnabled ? "ON_HAPTICS" : "OFF_HAPTICS");
+  Sound::SetState(States::GROUP, isEnabled ? States::STATE::ON_HAPTICS : States::STATE::OFF_HAPTICS);
 }
 
 base::Routine OstrelHapticsService::Start() {

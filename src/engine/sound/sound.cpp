@@ -107,7 +107,7 @@ struct SoundSystem {
   SoundBank bank = ShippedBank();
   std::unique_ptr<Speakers> speakers;
   std::map<uint32_t, float> parameters;
-  std::map<uint32_t, std::string> states;
+  std::map<uint32_t, uint32_t> states;
   std::map<uint64_t, float> outputVolumes;
   std::vector<std::string> posted;
 };
@@ -162,24 +162,21 @@ void Sound::StopAll() {
   if (System().speakers) System().speakers->mixer.StopAll();
 }
 
-void Sound::SetParameter(std::string_view name, float value) {
-  System().parameters[SoundId(name)] = std::isfinite(value) ? value : 0;
+void Sound::SetParameter(uint32_t parameter, float value) {
+  System().parameters[parameter] = std::isfinite(value) ? value : 0;
   System().ApplyVolumes();
 }
 
-float Sound::Parameter(std::string_view name) {
-  return ValueOrDefault(System().parameters, SoundId(name));
+float Sound::Parameter(uint32_t parameter) {
+  return ValueOrDefault(System().parameters, parameter);
 }
 
-void Sound::SetState(std::string_view group, std::string_view state) {
-  std::string& current = System().states[SoundId(group)];
-  if (SoundId(current) == SoundId(state)) return;
-  current = state;
-  System().Perform(SoundId(std::string(group) + "/" + current));
+void Sound::SetState(uint32_t group, uint32_t state) {
+  if (std::exchange(System().states[group], state) != state) System().Perform(StateChangeId(group, state));
 }
 
-std::string Sound::State(std::string_view group) {
-  return ValueOrDefault(System().states, SoundId(group));
+uint32_t Sound::State(uint32_t group) {
+  return ValueOrDefault(System().states, group);
 }
 
 uint64_t Sound::AddOutput(std::string_view shareSet, uint32_t device) {

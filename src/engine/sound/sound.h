@@ -9,8 +9,15 @@ namespace engine {
 
 class SceneObject;
 
+// The event that the recipes call GROUP/STATE.
+constexpr uint32_t StateChangeId(uint32_t group, uint32_t state) {
+  return (group * 16777619u) ^ state;
+}
+
 // The number by which an event, state or parameter is also known: FNV-1 of its name in lower case.
 constexpr uint32_t SoundId(std::string_view name) {
+  const size_t slash = name.find('/');
+  if (slash != name.npos) return StateChangeId(SoundId(name.substr(0, slash)), SoundId(name.substr(slash + 1)));
   uint32_t hash = 2166136261u;
   for (const char letter : name) {
     const bool isCapital = letter >= 'A' && letter <= 'Z';
@@ -33,11 +40,11 @@ struct Sound {
   static void StopAll();
 
   // A parameter that a bus names is its volume, from 0 to 100.
-  static void SetParameter(std::string_view name, float value);
-  static float Parameter(std::string_view name);
+  static void SetParameter(uint32_t parameter, float value);
+  static float Parameter(uint32_t parameter);
   // A change of state does what the recipes list under the event GROUP/STATE.
-  static void SetState(std::string_view group, std::string_view state);
-  static std::string State(std::string_view group);
+  static void SetState(uint32_t group, uint32_t state);
+  static uint32_t State(uint32_t group);
 
   // Outputs beside the speakers, for vibration. A desktop has no motor, so they only keep their volume.
   static uint64_t AddOutput(std::string_view shareSet, uint32_t device);

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/scripted_player.h"
+#include "audio/sound_ids.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/platform/files.h"
-#include "engine/sound/sound.h"
 #include "engine_support/scriptor/static_scriptor.h"
 #include "features/ads/ads_service.h"
 #include "rewards/win/level_win_popup_controller.h"
@@ -23,7 +23,7 @@ using rules::ItemType;
 class Ads : public app::Story {
  protected:
   static app::Beginning WithAds() { return {.features = {"ads"}}; }
-  static bool PlaysMusic() { return engine::Sound::Parameter("MUSIC_VOLUME") > 0; }
+  static bool PlaysMusic() { return engine::Sound::Parameter(audio::SoundIds::GAME_PARAMETERS::MUSIC_VOLUME) > 0; }
 
   static void Watch(std::string_view button) {
     Tap(button);

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/sound/sound.h"
+#include "audio/sound_ids.h"
 #include "features/promotions/testing/returns.h"
 #include "kit/flows.h"
 #include "sdk/sheet_door.h"
@@ -10,7 +10,7 @@ namespace {
 
 class Promotions : public app::Story {
  protected:
-  static bool PlaysMusic() { return engine::Sound::Parameter("MUSIC_VOLUME") > 0; }
+  static bool PlaysMusic() { return engine::Sound::Parameter(audio::SoundIds::GAME_PARAMETERS::MUSIC_VOLUME) > 0; }
 
   bool IsShownAfterALevel() {
     PlayTheNextLevel();
