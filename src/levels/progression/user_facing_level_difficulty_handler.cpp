@@ -17,7 +17,8 @@ LevelDifficulty OneBelowAll(const std::vector<LevelDifficulty>& difficulties) {
 UserFacingLevelDifficultyHandler::UserFacingLevelDifficultyHandler(int32_t levelIndex, ILevelProvider& levelProvider,
                                                                    const ILevelProgressionSettings& settings)
     : threshold(settings.LevelDifficultySequenceThreshold()),
-      firstLowerDifficulty(OneBelowAll(threshold.difficulties)) {
+      firstLowerDifficulty(OneBelowAll(threshold.difficulties)),
+      previousLevelDifficulties(threshold.sequenceThreshold) {
   const int64_t first = std::max<int64_t>(int64_t{levelIndex} - threshold.sequenceThreshold, 0);
   try {
     for (int64_t index = first; index <= levelIndex && !shown; ++index) {
@@ -31,13 +32,13 @@ UserFacingLevelDifficultyHandler::UserFacingLevelDifficultyHandler(int32_t level
 
 void UserFacingLevelDifficultyHandler::Check(LevelDifficulty difficulty, bool counts) {
   if (std::ranges::count(threshold.difficulties, difficulty) == 0) {
-    runLength = 0;
+    previousLevelDifficulties.Clear();
     shown.reset();
-  } else if (runLength >= threshold.sequenceThreshold) {
-    runLength = 0;
+  } else if (previousLevelDifficulties.Count() >= previousLevelDifficulties.Limit) {
+    previousLevelDifficulties.Clear();
     shown = firstLowerDifficulty;
   } else if (counts) {
-    ++runLength;
+    previousLevelDifficulties.Enqueue(difficulty);
     shown.reset();
   }
 }

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "framework/collections/limited_queue.h"
 #include "levels/level_provider.h"
 #include "levels/progression/level_progression_settings.h"
 
@@ -23,7 +24,8 @@ class UserFacingLevelDifficultyHandler {
 
   LevelDifficultySequenceThreshold threshold;
   LevelDifficulty firstLowerDifficulty;
-  int32_t runLength = 0;
+  // How hard the levels of the run were.
+  framework::LimitedQueue<LevelDifficulty> previousLevelDifficulties;
   std::optional<LevelDifficulty> shown;
 };
 
