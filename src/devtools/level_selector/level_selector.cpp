@@ -96,6 +96,10 @@ const framework::CommandSet commands("LevelSelector", framework::CommandScope::H
 
 }  // namespace
 
+LevelSelectorController::LevelSelectorController()
+    : spareRows([this] { return engine::Instantiate(rowTemplet, &levelList->Content().Owner()); }, {},
+                [](const auto& row) { row->Owner().SetActive(false); }) {}
+
 DESCRIBE(LevelSelectorController) {
   type.FIELD(folding)
       .FIELD(foldButton)
@@ -241,9 +245,7 @@ void LevelSelectorController::RefreshVisibleItems() {
 }
 
 Ref<LevelSelectorLevelController> LevelSelectorController::ShowRow(int32_t index) {
-  if (spareRows.empty()) spareRows.push_back(engine::Instantiate(rowTemplet, &levelList->Content().Owner()));
-  const auto row = spareRows.back();
-  spareRows.pop_back();
+  const auto row = spareRows.Get();
   row->Owner().SetName(fmt::format("LevelItem_{0}", index));
   row->Owner().SetActive(true);
   UiTransform::Of(*row).SetAnchoredPosition({0, -itemHeight * static_cast<float>(index)});
@@ -261,8 +263,7 @@ Ref<LevelSelectorLevelController> LevelSelectorController::ShowRow(int32_t index
 void LevelSelectorController::GiveRowsBackOutside(int32_t first, int32_t last) {
   std::erase_if(activeItems, [&](const auto& item) {
     if (item.first >= first && item.first <= last) return false;
-    item.second->Owner().SetActive(false);
-    spareRows.push_back(item.second);
+    spareRows.Return(item.second);
     return true;
   });
 }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "board/mat/object_pool.h"
 #include "ui/controls/ui_control.h"
 
 namespace engine {
@@ -25,6 +26,7 @@ class LevelSelectorSearchController;
 // A developer's list of the levels: those around one, or those that pass filters. The console opens it at home.
 class LevelSelectorController final : public ui::UiControl {
  public:
+  LevelSelectorController();
   static void Describe(base::Describing<LevelSelectorController>& type);
   static engine::Ref<LevelSelectorController> Open();
 
@@ -77,7 +79,7 @@ class LevelSelectorController final : public ui::UiControl {
   std::vector<engine::Ref<LevelSelectorFilterController>> filters;
   // By their place in `listed`.
   std::map<int32_t, engine::Ref<LevelSelectorLevelController>> activeItems;
-  std::vector<engine::Ref<LevelSelectorLevelController>> spareRows;
+  board::BelgorObjectPool<LevelSelectorLevelController> spareRows;
 };
 
 }  // namespace devtools
