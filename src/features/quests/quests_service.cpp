@@ -23,6 +23,7 @@
 #include "player_data/settings/features/daily_tasks_settings.h"
 #include "player_data/sync/server_sections.h"
 #include "rewards/win/win_rewards.h"
+#include "rules/events/view_events.h"
 #include "telemetry/generic_tracking.h"
 
 namespace quests {
@@ -93,14 +94,14 @@ base::Routine QuestsService::Start() {
     lastGameRoundId = event.Data->GameRoundId;
     lastLevelOrdinal = event.Data->LevelOrdinal;
   });
-  OnMilestoneRewardsHandedOut();
+  if (IsPaidAndNotLast()) OnMilestoneRewardsHandedOut();
   MarkAsLoggedIn();
 }
 
 void QuestsService::Tick() {
   if (!IsInitialized() || !kit::IsAtHome()) return;
   // A hand-out may have been cut short.
-  if (!handOut.IsInProgress()) OnMilestoneRewardsHandedOut();
+  if (!handOut.IsInProgress() && IsPaidAndNotLast()) OnMilestoneRewardsHandedOut();
   MarkAsLoggedIn();
   if (!rewards::IsAWinRewardOwed()) handOut.Check();
 }
@@ -173,6 +174,7 @@ void QuestsService::TrackCollection(int32_t amount) {
     data.ActiveCycle->amountCollected += taken;
     data.Overflow += amount - taken;
   });
+  Services::EventBus().Publish(rules::UpdateQuestProgressionEvent{});
   if (taken == 0) return;
   if (IsMilestoneComplete()) {
     const auto count = static_cast<int32_t>(Quest().milestones.size());
@@ -220,7 +222,11 @@ bool QuestsService::IsPaidAndNotLast() const {
 }
 
 void QuestsService::OnMilestoneRewardsHandedOut() {
-  if (!IsPaidAndNotLast()) return;
+  if (IsPaidAndNotLast()) StartNewMilestone();
+  Services::EventBus().Publish(rules::QuestRewardsHandedOutEvent{});
+}
+
+void QuestsService::StartNewMilestone() {
   const int32_t overflow = Data().Overflow;
   framework::SaveTogether([&] {
     ModifyData([](QuestsUserData& data) {
@@ -229,6 +235,7 @@ void QuestsService::OnMilestoneRewardsHandedOut() {
       data.ActiveCycle->rewardGiven = false;
       data.Overflow = 0;
     });
+    Services::EventBus().Publish(rules::QuestMilestoneStartedEvent{});
     TrackCollection(overflow);
   });
 }

@@ -91,6 +91,7 @@ class QuestsService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   void StartNewRewardCycle();
+  void StartNewMilestone();
   bool IsLastMilestone() const;
   bool IsPaidAndNotLast() const;
   rules::ItemTransactionContext RewardContext() const;

@@ -13,6 +13,7 @@
 #include "rewards/popup/rewards_popup.h"
 #include "rules/events/card_events.h"
 #include "rules/events/reward_events.h"
+#include "rules/events/view_events.h"
 #include "tutorials/testing/hint_log.h"
 
 namespace quests {
@@ -37,6 +38,11 @@ class Quests : public app::RegularPlayer {
     return counters->FeatureDisplayContainer().FirstBelow<hud::CoreUIValueDisplay>()->DisplayedAmount();
   }
 
+  template <class Event>
+  static base::Subscription Announcing(const char* name, std::vector<std::string>& to) {
+    return Services::EventBus().Listen<Event>([name, &to] { to.push_back(name); });
+  }
+
   void PlayUntilACardIsCollected() {
     const int32_t before = Service().CollectedInGameplay;
     while (Service().CollectedInGameplay == before) ASSERT_TRUE(PlayAMove());
@@ -52,9 +58,12 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   }
   WaitForRest();
   Service().CollectedInGameplay = 7;
-  std::vector<int32_t> announced;
-  const auto listening = Services::EventBus().Listen<QuestMilestoneCompletedEvent>(
-      [&](const auto& event) { announced.push_back(event.MilestoneIndex); });
+  std::vector<std::string> announced;
+  const auto completed = Services::EventBus().Listen<QuestMilestoneCompletedEvent>(
+      [&](const auto& event) { announced.push_back("completed " + std::to_string(event.MilestoneIndex)); });
+  const std::array others{Announcing<rules::UpdateQuestProgressionEvent>("taken in", announced),
+                          Announcing<rules::QuestMilestoneStartedEvent>("started", announced),
+                          Announcing<rules::QuestRewardsHandedOutEvent>("handed out", announced)};
   PlayToTheWin();
   Tap("CollectButton");
   const int64_t coins = Coins();
@@ -64,7 +73,7 @@ TEST_F(Quests, AWinFillsTheMilestonePaysItAndCarriesTheRestOver) {
   EXPECT_EQ(Coins() - coins, Service().RewardOf(0).Rewards.at(0).Amount);
   WaitUntilHomeIsFree();
   EXPECT_EQ(Place(), std::pair(1, 5));
-  EXPECT_THAT(announced, ElementsAre(0));
+  EXPECT_THAT(announced, ElementsAre("taken in", "completed 0", "started", "taken in", "handed out"));
   const auto earned = app::TrackedGenericEvents("quest_event", "quest_points_earned").at(1);
   EXPECT_THAT(std::vector(earned.begin() + 4, earned.begin() + 8), ElementsAre("1", "AnyCard", "3", "5"));
   app::ExpectTheServersCopyToBeWhole<QuestsUserData>();
