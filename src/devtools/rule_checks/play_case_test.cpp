@@ -1,4 +1,4 @@
-#include "devtools/rule_checks/play_case.h"
+#include "devtools/rule_checks/testing/play_case.h"
 
 #include <gmock/gmock.h>
 

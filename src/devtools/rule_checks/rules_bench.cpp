@@ -1,6 +1,6 @@
 #include "base/figure.h"
-#include "devtools/rule_checks/headless_game.h"
-#include "devtools/rule_checks/shipped_levels.h"
+#include "devtools/rule_checks/testing/headless_game.h"
+#include "devtools/rule_checks/testing/shipped_levels.h"
 
 namespace devtools {
 

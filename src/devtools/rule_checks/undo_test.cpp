@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "devtools/rule_checks/headless_game.h"
-#include "devtools/rule_checks/shipped_levels.h"
+#include "devtools/rule_checks/testing/headless_game.h"
+#include "devtools/rule_checks/testing/shipped_levels.h"
 #include "rules/testing/random_game.h"
 
 namespace devtools {

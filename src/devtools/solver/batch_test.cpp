@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "devtools/solver/batch_progress.h"
-#include "devtools/solver/mock_app_context.h"
 #include "devtools/solver/result_formatter.h"
 #include "devtools/solver/win_rate_table.h"
+#include "devtools/testing/mock_app_context.h"
 #include "economy/rewards/scaled_coins_conversion.h"
 #include "engine_support/testing/game_fixture.h"
 #include "levels/mock_services.h"

@@ -1,6 +1,6 @@
 #include "base/figure.h"
-#include "devtools/solver/mock_app_context.h"
 #include "devtools/solver/multi_levels_solver.h"
+#include "devtools/testing/mock_app_context.h"
 
 namespace devtools {
 namespace {

@@ -3,7 +3,7 @@
 #include "content/service/addressable_service.h"
 #include "contracts/rewards/testing/mock_periodic_reward_service.h"
 #include "devtools/solver/level_solver.h"
-#include "devtools/solver/mock_app_context.h"
+#include "devtools/testing/mock_app_context.h"
 #include "features/chase/chase.h"
 #include "features/end_of_content/end_of_content.h"
 #include "features/login_calendar/calendar_service.h"

@@ -1,4 +1,5 @@
 #include "contracts/devtools/mock_services.h"
+
 #include "features/chase/testing/chase_mock.h"
 
 namespace chase {

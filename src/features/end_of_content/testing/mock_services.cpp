@@ -1,4 +1,5 @@
 #include "contracts/devtools/mock_services.h"
+
 #include "features/end_of_content/testing/mock_end_of_content_service.h"
 
 namespace end_of_content {

@@ -1,4 +1,5 @@
 #include "contracts/devtools/mock_services.h"
+
 #include "features/login_calendar/testing/mocked_calendar_service.h"
 
 namespace login_calendar {

@@ -1,4 +1,5 @@
 #include "contracts/devtools/mock_services.h"
+
 #include "features/stickers/sticker_tracker.h"
 
 namespace stickers {

@@ -1,4 +1,5 @@
 #include "contracts/devtools/mock_services.h"
+
 #include "features/tournaments/testing/mock_leaderboard_service.h"
 
 namespace tournaments {

@@ -1,7 +1,7 @@
 #include <fmt/core.h>
 
 #include "base/errors.h"
-#include "devtools/rule_checks/play_case.h"
+#include "devtools/rule_checks/testing/play_case.h"
 #include "engine/platform/files.h"
 
 int main(int count, char** arguments) {

@@ -6,8 +6,8 @@
 
 #include "base/json.h"
 #include "base/text.h"
-#include "devtools/solver/mock_app_context.h"
 #include "devtools/solver/win_rate_table.h"
+#include "devtools/testing/mock_app_context.h"
 #include "engine/platform/files.h"
 
 namespace devtools {

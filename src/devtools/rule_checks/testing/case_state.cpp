@@ -1,4 +1,4 @@
-#include "devtools/rule_checks/case_state.h"
+#include "devtools/rule_checks/testing/case_state.h"
 
 #include "rules/modules/lollipop_slot.h"
 #include "rules/modules/streak.h"

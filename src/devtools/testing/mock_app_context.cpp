@@ -1,4 +1,4 @@
-#include "devtools/solver/mock_app_context.h"
+#include "devtools/testing/mock_app_context.h"
 
 #include "content/service/addressable_labels_service.h"
 #include "content/service/addressable_service.h"

@@ -1,11 +1,11 @@
-#include "devtools/rule_checks/play_case.h"
+#include "devtools/rule_checks/testing/play_case.h"
 
 #include <map>
 
 #include "base/json.h"
 #include "base/type.h"
-#include "devtools/rule_checks/case_state.h"
-#include "devtools/solver/mock_app_context.h"
+#include "devtools/rule_checks/testing/case_state.h"
+#include "devtools/testing/mock_app_context.h"
 #include "economy/settings/economy_settings.h"
 #include "levels/level_converter.h"
 #include "levels/mock_services.h"

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "devtools/solver/mock_app_context.h"
+#include "devtools/testing/mock_app_context.h"
 #include "levels/level_converter.h"
 #include "levels/level_provider.h"
 #include "player_data/settings/simulator_settings.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "base/json_value.h"
-#include "devtools/rule_checks/headless_game.h"
+#include "devtools/rule_checks/testing/headless_game.h"
 
 namespace devtools {
 
