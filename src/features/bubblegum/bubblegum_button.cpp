@@ -1,7 +1,6 @@
 #include "features/bubblegum/bubblegum_button.h"
 
 #include "contracts/economy/game_feature.h"
-#include "contracts/features/feature_events.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "features/bubblegum/bubblegum_popups.h"
@@ -10,7 +9,6 @@
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_widget.h"
-#include "kit/server_call.h"
 #include "rewards/widgets/progress_bars.h"
 #include "sdk/host/device_info_service.h"
 #include "ui/tooltips/tooltip.h"
@@ -40,14 +38,6 @@ bool WantsAttention() {
   return !Event().EventButtonClickedInCurrentEvent() || (isClaimingTime && !Event().ReachedMilestonesClaimed());
 }
 
-// Ends with the call, however that went.
-Task<> Settled(const Task<>& call) {
-  const base::TaskSource<> end;
-  kit::IgnoreFailure(call);
-  call.Then([end] { end.TrySetResult(); });
-  return end.GetTask();
-}
-
 }  // namespace
 
 float GetMilestoneProgress() {
@@ -70,43 +60,11 @@ COMPONENT(BubblegumEventButtonController);
 
 void BubblegumEventButtonController::OnPlaced() {
   prevHasInternet = HasInternet();
-  framework::IEventBus& bus = Services::EventBus();
-  Own(bus.Listen<teams::TeamMembershipChangedEvent>([this](const teams::TeamMembershipChangedEvent& change) {
-    FetchRecordsAndUpdateState(change.ChangeType == teams::TeamChangeType::Joined ? change.TeamId.Value : 0);
-  }));
-  Own(bus.Listen<BubblegumFinishClaimedEvent>([this] { TryUpdateState(); }));
-  FetchAndUpdateStates();
+  ShowAfter(Event().Refresh());
 }
 
-Task<> BubblegumEventButtonController::FetchAndUpdateStates() {
-  if (!Event().IsAnythingOpen()) {
-    isStateDecided = true;
-    co_return;
-  }
-  const Task<teams::TeamPtr> team = Services::Teams().FetchCurrentPlayerTeam();
-  co_await Settled(team).WithCancellation(Life());
-  if (team.Status() == base::TaskStatus::Succeeded && team.Result()) {
-    co_await FetchRecordsAndUpdateState(team.Result()->Id.Value);
-  } else {
-    co_await TryUpdateState();
-  }
-}
-
-Task<> BubblegumEventButtonController::FetchRecordsAndUpdateState(int64_t teamId) {
-  Event().UpdateTeamMembership(teamId);
-  const bool isFetched = co_await Event().FetchBubblegumEventPlayerData().WithCancellation(Life());
-  if (isFetched && kit::IsAtHome()) {
-    Event().AdoptServerProgress();
-    Event().QueueFinishClaim();
-  }
-  co_await TryUpdateState();
-}
-
-Task<> BubblegumEventButtonController::TryUpdateState() {
-  if (!kit::IsAtHome()) co_return;
-  Event().TryEndEvent();
-  co_await Event().TryStartEvent().WithCancellation(Life());
-  if (Event().IsEventOngoing()) Event().SetLastActive();
+Task<> BubblegumEventButtonController::ShowAfter(Task<> update) {
+  co_await update.WithCancellation(Life());
   isStateDecided = true;
   Refresh();
 }
@@ -118,7 +76,7 @@ std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook
 
 void BubblegumEventButtonController::OnRefreshed() {
   const bool hasInternet = HasInternet();
-  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) FetchAndUpdateStates();
+  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) ShowAfter(Event().Refresh());
   if (!IsShown()) return;
   Event().ExclamationBadgeEnabled = WantsAttention();
   lockBadge->SetActive(IsLocked());
@@ -150,7 +108,7 @@ void BubblegumEventButtonController::OnPressed() {
   if (isOwed && (event.AllMilestonesReached() || event.DaysSinceEventEnded() == 0)) {
     GiveOutFinalRewards(event.AllMilestonesReached());
   } else {
-    Own(BubblegumEventPopup::Open()->Closing.Subscribe([this] { TryUpdateState(); }));
+    Own(BubblegumEventPopup::Open()->Closing.Subscribe([this] { ShowAfter(Event().EndOrStartEvent()); }));
   }
 }
 
@@ -165,7 +123,7 @@ Task<> BubblegumEventButtonController::GiveOutFinalRewards(bool withCelebration)
   }
   const auto popup = BubblegumEventWinPopup::Open();
   BubblegumEventTracking::TrackCelebrationOrRewardPopupShown();
-  Own(popup->Closing.Subscribe([this] { TryUpdateState(); }));
+  Own(popup->Closing.Subscribe([this] { ShowAfter(Event().EndOrStartEvent()); }));
 }
 
 }  // namespace bubblegum

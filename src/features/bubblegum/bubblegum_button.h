@@ -12,8 +12,7 @@ namespace bubblegum {
 // From the chest before to the first one that isn't claimed. Above 1 while that one waits.
 float GetMilestoneProgress();
 
-// The event's driver. It asks the server at each visit, when the internet returns and when the player changes teams,
-// and then lets the service end and start events.
+// It has the event refreshed at each visit and when the internet returns, and stays hidden until that is through.
 class BubblegumEventButtonController final : public kit::HomeButton {
  public:
   static void Describe(base::Describing<BubblegumEventButtonController>& type);
@@ -28,9 +27,8 @@ class BubblegumEventButtonController final : public kit::HomeButton {
   void OnRefreshed() override;
   void OnPressed() override;
 
-  base::Task<> FetchAndUpdateStates();
-  base::Task<> FetchRecordsAndUpdateState(int64_t teamId);
-  base::Task<> TryUpdateState();
+  // Shows at once what the update has changed.
+  base::Task<> ShowAfter(base::Task<> update);
   base::Task<> GiveOutFinalRewards(bool withCelebration);
   void ShowProgress();
   void Refuse(std::string_view textKey);

@@ -148,7 +148,7 @@ Task<> BubblegumEventService::ClaimPendingFinish(base::CancelToken token) {
     co_await kit::CelebrationPopup::Open(feature)->HideCompletion().WithCancellation(token);
   }
   co_await ClaimFinish(outcome).WithCancellation(token);
-  Services::EventBus().Publish(BubblegumFinishClaimedEvent{});
+  EndOrStartEvent();
 }
 
 Task<> BubblegumEventService::ClaimFinish(Outcome outcome) {

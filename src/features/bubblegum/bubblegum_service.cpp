@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "base/time.h"
+#include "contracts/features/feature_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/bubblegum/bubblegum_tracking.h"
@@ -68,6 +69,44 @@ base::Routine BubblegumEventService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<teams::ITeamService, sdk::IYstraService>();
   api.emplace(ystra.Sdk().JsonRpc(), ystra.ServerUrl());
+  teamChanges = Services::EventBus().Listen<teams::TeamMembershipChangedEvent>([this] { RefreshRecords(); });
+}
+
+Task<> BubblegumEventService::Refresh() {
+  if (!IsAnythingOpen()) co_return;
+  if (co_await FetchTeam()) {
+    co_await RefreshRecords();
+  } else {
+    co_await EndOrStartEvent();
+  }
+}
+
+Task<bool> BubblegumEventService::FetchTeam() {
+  try {
+    co_return co_await Services::Teams().FetchCurrentPlayerTeam().WithCancellation(life.Token()) != nullptr;
+  } catch (const base::CancelledError&) {
+    throw;
+  } catch (const base::Error&) {
+    // The team service has logged it.
+  }
+  co_return false;
+}
+
+Task<> BubblegumEventService::RefreshRecords() {
+  UpdateTeamMembership();
+  const bool isFetched = co_await FetchBubblegumEventPlayerData();
+  if (isFetched && kit::IsAtHome()) {
+    AdoptServerProgress();
+    QueueFinishClaim();
+  }
+  co_await EndOrStartEvent();
+}
+
+Task<> BubblegumEventService::EndOrStartEvent() {
+  if (!kit::IsAtHome()) co_return;
+  TryEndEvent();
+  co_await TryStartEvent();
+  if (serverTime && IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = *serverTime; });
 }
 
 framework::EventSchedule BubblegumEventService::Schedule() const {
@@ -171,9 +210,9 @@ void BubblegumEventService::RememberTeamBubblegumCount() {
   ModifyData([count = TeamBubblegumCount()](UserData& data) { data.previousTeamBubblegumCount = count; });
 }
 
-void BubblegumEventService::UpdateTeamMembership(int64_t currentTeamId) {
+void BubblegumEventService::UpdateTeamMembership() {
   if (!IsEventOngoing() || GuildIdAtStartOfEvent() != 0) return;
-  ModifyData([currentTeamId](UserData& data) { data.guildId = currentTeamId; });
+  ModifyData([](UserData& data) { data.guildId = CurrentTeamId(); });
 }
 
 void BubblegumEventService::CheatResetTeamLock() {
@@ -263,10 +302,6 @@ void BubblegumEventService::TryEndEvent() {
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
   ModifyData([](UserData& data) { data.ClearEvent(); });
-}
-
-void BubblegumEventService::SetLastActive() {
-  if (serverTime) ModifyData([this](UserData& data) { data.lastActive = *serverTime; });
 }
 
 void BubblegumEventService::AdoptServerProgress() {

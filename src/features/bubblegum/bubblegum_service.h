@@ -34,15 +34,12 @@ struct BubblegumEventTeamMemberRank {
   int32_t Rank = 0;
 };
 
-// The finish flow has paid, so the event may be over now.
-struct BubblegumFinishClaimedEvent {};
-
 // As they are granted. Milestones count from 0 and ranks from 1.
 economy::RewardBundle MilestoneReward(int32_t milestone);
 economy::RewardBundle RankReward(int32_t rank);
 
 // The player's record, the team's records as last fetched, and what follows from both. Its clock stands at the server's
-// time of that fetch. Without one it follows the device, and no event starts or ends. The home button drives it.
+// time of that fetch. Without one it follows the device, and no event starts or ends.
 class BubblegumEventService final : public framework::StartingService,
                                     public virtual base::IDisposable,
                                     private framework::ServiceWithPersistedData<BubblegumEventUserData> {
@@ -50,6 +47,12 @@ class BubblegumEventService final : public framework::StartingService,
   BubblegumEventService(framework::Persisted<BubblegumEventUserData> data,
                         const player_data::BubblegumEventSettings& settings, const base::ITimeProvider& time,
                         sdk::IYstraService& ystra);
+
+  // Asks the server for the team and its records, and brings the event in line with them. For each visit to the home
+  // screen, and for the internet's return. It never fails.
+  base::Task<> Refresh();
+  // Without asking: what has been claimed may have ended the event, and the next may be on.
+  base::Task<> EndOrStartEvent();
 
   // The calendar.
   bool IsEventAvailable() const;
@@ -63,8 +66,6 @@ class BubblegumEventService final : public framework::StartingService,
 
   // The player.
   int64_t EventId() const { return Data().currentEventId; }
-  // Else the server need not be asked: there is no event to join, to play or to be paid for.
-  bool IsAnythingOpen() const { return IsEventAvailable() || EventId() > 0 || Data().pendingClaimEventId > 0; }
   int64_t GuildIdAtStartOfEvent() const { return Data().guildId; }
   bool IsEventOngoing() const { return IsEventActive() && EventId() > 0; }
   // A win brings gum.
@@ -93,15 +94,6 @@ class BubblegumEventService final : public framework::StartingService,
   std::vector<BubblegumEventTeamMemberRank> GetTeamMemberRanks() const;
   // 0 without a record.
   int32_t GetCurrentPlayerRank() const;
-
-  // The steps of a refresh, in their order. The two calls answer whether they went through, and never fail.
-  void UpdateTeamMembership(int64_t currentTeamId);
-  base::Task<bool> FetchBubblegumEventPlayerData();
-  void AdoptServerProgress();
-  void QueueFinishClaim();
-  void TryEndEvent();
-  base::Task<bool> TryStartEvent();
-  void SetLastActive();
 
   // Prizes. Each task ends when its last popup has hidden.
   bool IsMilestoneClaimed(int32_t milestone) const { return Data().IsClaimed(EventId(), milestone); }
@@ -137,6 +129,18 @@ class BubblegumEventService final : public framework::StartingService,
 
   base::Routine Start() override;
 
+  // The steps of a refresh, in their order. The calls answer whether they went through, and never fail.
+  // Without anything open there is no event to join, to play or to be paid for.
+  bool IsAnythingOpen() const { return IsEventAvailable() || EventId() > 0 || Data().pendingClaimEventId > 0; }
+  base::Task<bool> FetchTeam();
+  base::Task<> RefreshRecords();
+  void UpdateTeamMembership();
+  base::Task<bool> FetchBubblegumEventPlayerData();
+  void AdoptServerProgress();
+  void QueueFinishClaim();
+  void TryEndEvent();
+  base::Task<bool> TryStartEvent();
+
   framework::EventSchedule Schedule() const;
   // Of the window that is open, or else was last.
   int64_t WindowId() const;
@@ -171,6 +175,7 @@ class BubblegumEventService final : public framework::StartingService,
   std::vector<PlayerRecord> teamPlayersInAllEvents;
   std::optional<base::DateTime> serverTime;
   bool isStarting = false;
+  base::Subscription teamChanges;
   kit::HomeFlow finishFlow;
   base::CancelSource life;
 };
