@@ -5,9 +5,7 @@
 #include <algorithm>
 #include <array>
 
-#include "base/json.h"
 #include "base/numbers.h"
-#include "base/type.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/end_game_data.h"
@@ -27,9 +25,6 @@ namespace {
 using framework::Log;
 using framework::SaveTogether;
 using rules::ItemType;
-
-// A won level whose end has not been dealt with. Its details are a LevelEnd.
-constexpr char owedLevelEnd[] = "CrownCardLevelEnd";
 
 struct PackKind {
   ItemType item;
@@ -57,18 +52,6 @@ int32_t LevelOrdinal() {
 
 }  // namespace
 
-struct CollectionsService::LevelEnd {
-  static void Describe(base::Describing<LevelEnd>& type) { type.FIELD(ordinal).FIELD(gameRoundId).FIELD(isWon); }
-
-  static LevelEnd Of(const session::EndGameData& game) {
-    return {game.LevelOrdinal, game.GameRoundId, game.Reason == levels::FinishedGameReasonType::Win};
-  }
-
-  int32_t ordinal = 0;
-  int64_t gameRoundId = 0;
-  bool isWon = false;
-};
-
 CollectionsService::CollectionsService(framework::Persisted<CollectionsUserData> data,
                                        framework::Persisted<CollectionsDrawnPacksData> drawnPacks,
                                        const economy::EconomySettings& economy,
@@ -81,21 +64,22 @@ CollectionsService::CollectionsService(framework::Persisted<CollectionsUserData>
       factory({.record = [this]() -> CollectionsUserData& { return Data(); },
                .hasUnlocked = [this](int32_t set) { return IsSetUnlocked(set); },
                .isSpecialSetActive = [this](int32_t set) { return IsSpecialCollectionSetActive(set); }},
-              economy, specialEvent, base::SharedRandom()) {}
+              economy, specialEvent, base::SharedRandom()),
+      levelPack(*this, data, factory, economy) {}
 
 base::Routine CollectionsService::Start() {
   co_yield kit::WaitForThePlayer();
   subscriptions += bus.Listen<AddCardToCollectionEvent>(
       [this](const AddCardToCollectionEvent& card) { AddCollectionCard(card.Set, card.Position, card.Rarity); });
-  subscriptions += bus.Listen<session::GameEndEvent>([this](const auto& event) { OnGameEnded(*event.Data); });
+  subscriptions += bus.Listen<session::GameEndEvent>([this](const auto& event) { levelPack.OnGameEnded(*event.Data); });
   subscriptions += bus.Listen<session::EndOfLevelRewardsGivenEvent>(
-      [this](const auto& event) { OnLevelRewardsGiven(*event.EndGameData); });
+      [this](const auto& event) { levelPack.OnLevelRewardsGiven(*event.EndGameData); });
   subscriptions += bus.Listen<&CollectionsService::OnItemUpdated>(this);
   // Only then can scaled coins be resolved.
   subscriptions += bus.Listen<framework::ContextInitializationFinished>([this] { GrantPendingDuplicateRewards(); });
 
   // Before the repair, which would throw the pack of that level away.
-  FinishOwedLevels();
+  levelPack.FinishOwedLevels();
   CorrectStateToCurrentProgression();
   DrawPacksThatAKillLeftClosed();
 }
@@ -103,78 +87,6 @@ base::Routine CollectionsService::Start() {
 void CollectionsService::SaveDataAndNotify() const {
   SavePersistedData();
   bus.Publish(UpdateCollectionsNotificationEvent{});
-}
-
-bool CollectionsService::CanOfferPack(int32_t levelOrdinal, rules::LevelType levelType) {
-  if (GetSetsCount() == 0 || levelType == rules::LevelType::Bonus || !Data().canOfferAPack) return false;
-  if (IsAPackOffered() && OfferedPack().HasCards()) return true;
-  if (levelOrdinal != GetUnlockLevel(0) && !IsUnlocked()) return false;
-  Data().isAPackOffered = ChooseThePackOf(levelOrdinal);
-  SavePersistedData();
-  return IsAPackOffered();
-}
-
-bool CollectionsService::ChooseThePackOf(int32_t levelOrdinal) {
-  const bool isTheFirst = levelOrdinal == GetUnlockLevel(0);
-  if (isTheFirst && OfferedPack().HasCards()) return true;
-  const bool isLeftToChance = !isTheFirst && !factory.IsInPredefinedPhase();
-  const float percentage = economy.collectionsSettings.packAppearanceInLevelPercentage;
-  if (isLeftToChance && base::SharedRandom().NextDouble() * 100 > percentage) return false;
-  Data().pack = factory.GetPredefinedPack().value_or(CollectionsCardPack());
-  return OfferedPack().HasCards();
-}
-
-// Part of the step that books the win.
-void CollectionsService::OnGameEnded(const session::EndGameData& game) {
-  const LevelEnd level = LevelEnd::Of(game);
-  if (!level.isWon) return;
-  economy::Owe({.kind = owedLevelEnd, .details = base::ToJson(level)}, [this] {
-    if (IsAPackOffered()) OweDuplicatesOf(OfferedPack());
-  });
-}
-
-void CollectionsService::OnLevelRewardsGiven(const session::EndGameData& game) {
-  const LevelEnd level = LevelEnd::Of(game);
-  if (level.isWon) {
-    FinishOwedLevels();
-  } else {
-    FinishLevel(level);
-  }
-}
-
-void CollectionsService::FinishOwedLevels() {
-  for (const economy::OwedReward& owed : economy::AllOwed(owedLevelEnd)) {
-    economy::Settle(owed, [&] { FinishLevel(base::FromJson<LevelEnd>(owed.details)); });
-  }
-}
-
-void CollectionsService::FinishLevel(const LevelEnd& level) {
-  CollectionsUserData& data = Data();
-  if (level.isWon && IsUnlocked()) AdvancePackIndex();
-  data.gameRoundId = level.gameRoundId;
-  if (GetSetsCount() == 0) return;
-
-  const bool hadAPack = std::exchange(data.isAPackOffered, false);
-  // The first pack is offered until it is won: a lesson waits for it.
-  data.canOfferAPack = level.isWon || !hadAPack || level.ordinal == GetUnlockLevel(0);
-  const CollectionsCardPack pack = hadAPack ? std::exchange(data.pack, {}) : CollectionsCardPack();
-  if (level.isWon && hadAPack) RewardCardPack(pack, level.ordinal);
-  SavePersistedData();
-  if (level.isWon) TrackNewSetUnlocked(level.ordinal);
-}
-
-int32_t CollectionsService::RightPackIndex() const {
-  return LevelOrdinal() - GetUnlockLevel(0);
-}
-
-// A wrong index has the next start repair the record, and throw the offered pack away. Only a level that was to have a
-// predefined pack may leave one behind: the repair then adds its cards.
-void CollectionsService::AdvancePackIndex() {
-  if (!factory.IsInPredefinedPhase()) {
-    Data().predefinedPackIndex = RightPackIndex();
-  } else if (Data().canOfferAPack) {
-    ++Data().predefinedPackIndex;
-  }
 }
 
 bool CollectionsService::PutIntoAlbum(const CollectionsCardsData& card) {
@@ -337,7 +249,7 @@ void CollectionsService::CorrectStateToCurrentProgression() {
       SaveDataAndNotify();
     }
     UpdateSpecialEventDataFromSettings();
-    if (IsUnlocked() && Data().predefinedPackIndex != RightPackIndex()) FixProgression();
+    if (IsUnlocked() && Data().predefinedPackIndex != levelPack.RightPackIndex()) FixProgression();
   });
 }
 
@@ -346,7 +258,7 @@ void CollectionsService::FixProgression() {
   CollectionsUserData& data = Data();
   Log::Warning(
       fmt::format("Collections index is {} and level progression is {}", data.predefinedPackIndex, LevelOrdinal()));
-  const int32_t packs = std::min(RightPackIndex(), economy.collectionsSettings.GetLastCardCollectionLevel());
+  const int32_t packs = std::min(levelPack.RightPackIndex(), economy.collectionsSettings.GetLastCardCollectionLevel());
   for (int32_t index = 0; index < packs; ++index) {
     const CollectionsCardPack pack = factory.GetPredefinedPack(index).value_or(CollectionsCardPack());
     for (const CollectionsCardsData& card : pack.cardsPack) {
@@ -359,7 +271,7 @@ void CollectionsService::FixProgression() {
     data.isAPackOffered = false;
   }
   TrackCorrectionApplied(LevelOrdinal(), data.predefinedPackIndex);
-  data.predefinedPackIndex = RightPackIndex();
+  data.predefinedPackIndex = levelPack.RightPackIndex();
   SaveDataAndNotify();
 }
 

@@ -8,15 +8,12 @@
 #include "contracts/services.h"
 #include "features/crown_cards/card_pack_factory.h"
 #include "features/crown_cards/collections_events.h"
+#include "features/crown_cards/level_pack.h"
 #include "framework/context/starting_service.h"
 #include "framework/disposables.h"
-#include "rules/level/level_data.h"
 
 namespace economy {
 struct InventoryItemUpdatedEvent;
-}
-namespace session {
-struct EndGameData;
 }
 
 namespace crown_cards {
@@ -79,12 +76,17 @@ class CollectionsService final : public framework::StartingService,
   void SetSetsNewNotificationsAsViewed();
 
   // Decides whether the level has a pack, and which. The pack is granted when the home screen has shown the win.
-  bool CanOfferPack(int32_t levelOrdinal, rules::LevelType levelType);
+  bool CanOfferPack(int32_t levelOrdinal, rules::LevelType levelType) {
+    return levelPack.CanOfferPack(levelOrdinal, levelType);
+  }
   bool IsAPackOffered() const { return Data().isAPackOffered; }
   const CollectionsCardPack& OfferedPack() const { return Data().pack; }
   economy::RewardType GetRarityRewardTypeOfPackOffered() const;
   int64_t LastGameRoundId() const { return Data().gameRoundId; }
 
+  // The pack of a level that was won. Its duplicates have been owed since the winning move.
+  void RewardCardPack(const CollectionsCardPack& pack, int32_t levelOrdinal);
+  void OweDuplicatesOf(const CollectionsCardPack& pack) const;
   // Whether it was new.
   bool AddCollectionCard(int32_t set, int32_t position, int32_t stars);
   // Pack items are drawn and granted as they reach the inventory, and wait here to be shown.
@@ -114,26 +116,13 @@ class CollectionsService final : public framework::StartingService,
   void CompleteUnlockedSets();
 
  private:
-  struct LevelEnd;
-
   base::Routine Start() override;
   void SaveDataAndNotify() const;
   bool IsEventRunningFor(int32_t set) const;
   void UpdateSpecialEventDataFromSettings();
 
-  bool ChooseThePackOf(int32_t levelOrdinal);
-  void OnGameEnded(const session::EndGameData& game);
-  void OnLevelRewardsGiven(const session::EndGameData& game);
-  void FinishOwedLevels();
-  void FinishLevel(const LevelEnd& level);
-  // Of the player's level.
-  int32_t RightPackIndex() const;
-  void AdvancePackIndex();
-
   bool PutIntoAlbum(const CollectionsCardsData& card);
   void RewardPack(const CollectionsCardPack& pack, int32_t levelOrdinal, bool fromWinningLevel);
-  void RewardCardPack(const CollectionsCardPack& pack, int32_t levelOrdinal);
-  void OweDuplicatesOf(const CollectionsCardPack& pack) const;
   void OnItemUpdated(const economy::InventoryItemUpdatedEvent& event);
   void RewardMultiplePacks(rules::ItemType type, int64_t amount);
   void DrawPacksThatAKillLeftClosed();
@@ -146,6 +135,7 @@ class CollectionsService final : public framework::StartingService,
   const DaradEvezsSpecialEventSettings& specialEvent;
   framework::IEventBus& bus;
   CollectionsCardPackFactory factory;
+  LevelPack levelPack;
   std::vector<CollectionsCardPack> rewardedPacks;
   framework::CompositeDisposable subscriptions;
 };
