@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "contracts/audio/audio_service.h"
 #include "contracts/device/postcard_settings.h"
 #include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
@@ -18,6 +19,7 @@ namespace {
 
 using device::PostcardSettings;
 using engine::Ref;
+using engine::RoutineHandle;
 using engine::SceneObject;
 using engine::Timeline;
 using engine::Vec3;
@@ -42,18 +44,20 @@ void Deepen(const SceneObject& parent, float percent) {
   }
 }
 
+// One that fails has ended too.
+base::Routine WaitForAll(std::vector<RoutineHandle> routines) {
+  while (std::ranges::any_of(routines, &RoutineHandle::IsRunning)) co_yield base::nextFrame;
+}
+
 }  // namespace
 
 DESCRIBE(AreaView) {
+  type.From<TaskShowLook>();
   type.FIELD(studio).FIELD(postcardCamera).FIELD(postcardCameraDummy).FIELD(postcardRenderer);
   type.FIELD(title).FIELD(header).FIELD(subHeader).FIELD(lockedFilterObject).FIELD(stamp);
   type.FIELD(animForwardIn).FIELD(animForwardOut).FIELD(animBackwardIn).FIELD(animBackwardOut).FIELD(animCompletion);
-  type.FIELD(postcardPsds).FIELD(psdDepth).FIELD(psdDepth2).FIELD(oldFormatPsd).FIELD(steps).FIELD(noBounceSubParts);
-  type.FIELD(dissolveMaterial).FIELD(dissolveAnimationCurve).FIELD(bounceAnimationCurve);
-  type.FIELD(overBrightAnimationCurve).FIELD(dissolveStartDelay).FIELD(dissolveEndDelay).FIELD(dissolveUvPadding);
-  type.FIELD(multiPartDelay).FIELD(multiStepDelay).FIELD(automaticVfxTriggers).FIELD(automaticAudioTriggers);
-  type.FIELD(automaticVfxTemplet).FIELD(automaticAudioTemplet).FIELD(animateCamera).FIELD(framePadding);
-  type.FIELD(minCameraMovement).FIELD(maxCameraMovement).FIELD(disableCameraDelay);
+  type.FIELD(postcardPsds).FIELD(psdDepth).FIELD(psdDepth2).FIELD(oldFormatPsd).FIELD(steps).FIELD(multiStepDelay);
+  type.FIELD(animateCamera).FIELD(disableCameraDelay);
 }
 COMPONENT(AreaView);
 
@@ -67,6 +71,7 @@ void AreaView::OnEnabled() {
     cardRenderTexture = engine::Sprite::Target(side, side);
     postcardRenderer->SetSprite(cardRenderTexture);
     cameras.emplace(postcardCameraDummy);
+    show.emplace(*this, *this, *cameras);
   }
   PrepareEffectLayers();
   studio->SetActive(true);
@@ -219,6 +224,49 @@ base::Routine AreaView::PlayTimeline(Ref<Timeline> timeline) {
   timeline->Play();
   timeline->Evaluate();
   while (timeline && timeline->IsPlaying() && timeline->Time() < timeline->Duration()) co_yield base::nextFrame;
+}
+
+base::Routine AreaView::PlayCompleteTaskAnimation(progression::TaskId task) {
+  const Ref<AreaView> self = this;
+  const base::Subscription animation = BeginAnimation();
+  if (animateCamera) {
+    cameras->ReturnAllCameras();
+    cameras->GetDefaultCamera();
+    co_yield base::nextFrame;
+    if (!self) co_return;
+  }
+  std::vector<RoutineHandle> running;
+  for (const PostcardStep& step : steps) {
+    if (step.id == task.Id) running.push_back(Start(show->Play(step, animateCamera)));
+  }
+  co_yield WaitForAll(std::move(running));
+}
+
+base::Routine AreaView::RevealAllParts(int32_t areaIndex) {
+  const Ref<AreaView> self = this;
+  const base::Subscription animation = BeginAnimation();
+  show->RemoveSparks();
+  PrepareEffectLayers();
+
+  std::vector<RoutineHandle> running;
+  if (animateCamera) {
+    cameras->ReturnAllCameras();
+    animCompletion->BindAt(0, cameras->GetDefaultCamera());
+    running.push_back(Start(PlayTimeline(animCompletion)));
+  }
+  float delay = 0;
+  for (const PostcardStep& step : steps) {
+    running.push_back(Start(PlayDelayedTaskReveal(step, delay, areaIndex)));
+    delay += multiStepDelay;
+  }
+  co_yield WaitForAll(std::move(running));
+  if (self) stamp->SetActive(true);
+}
+
+base::Routine AreaView::PlayDelayedTaskReveal(PostcardStep step, float delay, int32_t areaIndex) {
+  co_yield engine::Wait::Seconds(delay);
+  Services::Audio().PlayAreaAddItemSound(step.id, areaIndex);
+  co_yield show->Play(step, false);
 }
 
 void AreaView::EnableCamera() {

@@ -5,14 +5,11 @@
 #include <vector>
 
 #include "contracts/progression/task_id.h"
-#include "engine/animation/curve.h"
-#include "features/areas/postcard/postcard_parts.h"
-#include "features/areas/postcard/virtual_camera_pool.h"
+#include "features/areas/postcard/task_show.h"
 
 namespace engine {
 class Image;
 class Label;
-class Material;
 class Timeline;
 }  // namespace engine
 
@@ -23,7 +20,7 @@ struct AreaProgressionUserData;
 // One area's postcard: a card on a canvas, which shows what a camera of its own sees of a picture in layers. Camera and
 // picture are the `studio`, which leaves the canvas for a place of its own in the world.
 // The templates are variants of postcards/postcard.
-class AreaView final : public engine::Component {
+class AreaView final : public engine::Component, public TaskShowLook {
  public:
   static void Describe(base::Describing<AreaView>& type);
 
@@ -47,7 +44,9 @@ class AreaView final : public engine::Component {
   base::Routine RevealAllParts(int32_t areaIndex);
   // The card keeps what it shows for so long, whatever happens to the picture.
   void HoldPicture(float seconds);
+  static base::Routine PlayTimeline(engine::Ref<engine::Timeline> timeline);
 
+  std::string PostcardName() const;
   // An error for a name that ends in no type.
   PartType GetPartType(const engine::SceneObject& object) const;
   // The first sub part of the step with that id, in any case. An error if there is none.
@@ -55,6 +54,8 @@ class AreaView final : public engine::Component {
   std::vector<engine::Ref<engine::SceneObject>> GetVfxEnableParts() const;
   const std::vector<PostcardStep>& Steps() const { return steps; }
   engine::Ref<engine::Camera> PostcardCamera() const { return postcardCamera; }
+  // Never draws. It marks the camera's home.
+  engine::Ref<engine::Camera> PostcardCameraDummy() const { return postcardCameraDummy; }
 
   // For tools that make a postcard.
   void SetSteps(std::vector<PostcardStep> newSteps) { steps = std::move(newSteps); }
@@ -72,13 +73,12 @@ class AreaView final : public engine::Component {
  private:
   using Object = engine::Ref<engine::SceneObject>;
 
-  std::string PostcardName() const;
   void MoveStudioOut();
   void SetUpLayers(engine::SceneObject& root);
   void PrepareEffectLayers();
   void ShowSteps(const std::function<bool(const PostcardStep&)>& isCompleted);
   base::Routine PlaySlide(engine::Ref<engine::Timeline> slide);
-  static base::Routine PlayTimeline(engine::Ref<engine::Timeline> timeline);
+  base::Routine PlayDelayedTaskReveal(PostcardStep step, float delay, int32_t areaIndex);
 
   void EnableCamera();
   void DisableCamera();
@@ -88,19 +88,8 @@ class AreaView final : public engine::Component {
   // The camera draws until the answer is dropped, and a while longer.
   base::Subscription BeginAnimation();
 
-  // These are in area_view_animations.cpp.
-  base::Routine PlayDelayedTaskReveal(PostcardStep step, float delay, int32_t areaIndex);
-  base::Routine PlayAnimations(PostcardStep step, bool movesCamera);
-  void AnimatePartAsComplete(const Object& subPart);
-  void StartEffect(const Object& part);
-  base::Routine Dissolve(Object part, bool appears, bool bounces);
-  Object AddSparks(const engine::SpriteRenderer& sprite);
-  void PlayAutomaticAudio() const;
-  void AnimateCameraPart(const PostcardStep& step);
-
   Object studio;
   engine::Ref<engine::Camera> postcardCamera;
-  // Never draws. It marks the camera's home.
   engine::Ref<engine::Camera> postcardCameraDummy;
   engine::Ref<engine::Image> postcardRenderer;
   Object title;
@@ -123,32 +112,14 @@ class AreaView final : public engine::Component {
   // Objects get no depth of their own.
   bool oldFormatPsd = false;
   std::vector<PostcardStep> steps;
-  std::vector<Object> noBounceSubParts;
-
-  engine::Ref<engine::Material> dissolveMaterial;
-  engine::Curve dissolveAnimationCurve;
-  engine::Curve bounceAnimationCurve;
-  engine::Curve overBrightAnimationCurve;
-  float dissolveStartDelay = 0.3f;
-  float dissolveEndDelay = 0.5f;
-  float dissolveUvPadding = 0.03f;
-  float multiPartDelay = 0.7f;
   float multiStepDelay = 0.7f;
-  bool automaticVfxTriggers = false;
-  bool automaticAudioTriggers = false;
-  engine::OptionalRef<engine::SceneObject> automaticVfxTemplet;
-  engine::OptionalRef<engine::SceneObject> automaticAudioTemplet;
-
   bool animateCamera = true;
-  float framePadding = 0.75f;
-  float minCameraMovement = 0.1f;
-  float maxCameraMovement = 1.5f;
   float disableCameraDelay = 5;
 
   std::optional<int> studioPlace;
   engine::Ref<engine::Sprite> cardRenderTexture;
   std::optional<VirtualCameraPool> cameras;
-  std::vector<Object> autoVfxInstances;
+  std::optional<TaskShow> show;
   int activeAnimationsCount = 0;
   engine::RoutineHandle cameraSwitch;
   base::Subscription policyChanges;
