@@ -1,7 +1,5 @@
 #include "features/piggy_bank/piggy_bank_service.h"
 
-#include <fmt/core.h>
-
 #include <cmath>
 
 #include "base/believable.h"
@@ -17,9 +15,7 @@
 #include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
-#include "player_data/api/all_player_data_dto.h"
 #include "player_data/experiments/ab_test_service.h"
-#include "player_data/sync/server_sections.h"
 #include "rewards/play/stake_icon.h"
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
@@ -29,7 +25,6 @@ namespace {
 
 using economy::RewardType;
 using levels::FinishedGameReasonType;
-using player_data::PiggyBankPlayerDataDto;
 using UserData = PiggyBankUserData;
 
 constexpr char priority[] = "PiggyBank";
@@ -44,34 +39,8 @@ const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::PiggyBank, []() -> s
   return Services::PiggyBank().IsAvailable() ? std::optional(RewardType::PiggyBankCoins) : std::nullopt;
 });
 
-template <class To, class From>
-To SameFields(const From& from) {
-  return {.currentCoins = from.currentCoins,
-          .offeredCoins = from.offeredCoins,
-          .destroyedInLevel = from.destroyedInLevel,
-          .capReachedInLevel = from.capReachedInLevel,
-          .didntBuyTimes = from.didntBuyTimes,
-          .popupCount = from.popupCount,
-          .lastOfferedTimestampSeconds = from.lastOfferedTimestampSeconds,
-          .lastUnlockedAtLevel = from.lastUnlockedAtLevel};
-}
-
-std::optional<PiggyBankPlayerDataDto> ToDto(const UserData& data) {
-  return SameFields<PiggyBankPlayerDataDto>(data);
-}
-
-UserData FromDto(const PiggyBankPlayerDataDto& section, UserData) {
-  return SameFields<UserData>(section);
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::piggyBankPlayerDataDto, &ToDto, &FromDto);
-
 int32_t Level() {
   return Services::LevelProgression().LevelOrdinal();
-}
-
-bool HasFewerPopups() {
-  return Services::ABTestService().Case(lessOinkExperiment) == 1;
 }
 
 int32_t ShareOf(float share, int32_t coins) {
@@ -282,6 +251,10 @@ std::optional<PiggyTransitionData> PiggyBankService::UntoldNews() const {
   return transition->Transition != PiggyTransition::None || IsLastChance() ? transition : std::nullopt;
 }
 
+bool PiggyBankService::HasFewerPopups() {
+  return Services::ABTestService().Case(lessOinkExperiment) == 1;
+}
+
 bool PiggyBankService::IsWithinPopupLimits() const {
   if (!HasFewerPopups()) return true;
   const PiggyBankSettings& limits = Settings::PiggyBank();
@@ -301,58 +274,6 @@ void PiggyBankService::OnNewsTold() {
 
 int64_t PiggyBankService::Now() const {
   return time.UtcNow().ToUnixSeconds();
-}
-
-void PiggyBankService::DevSetCoins(int32_t coins) {
-  ModifyData([coins](UserData& data) { data.currentCoins = coins; });
-}
-
-void PiggyBankService::DevUtil(PiggyDevAction devAction) {
-  const PiggyBankSettings& settings = Settings::PiggyBank();
-  switch (devAction) {
-    case PiggyDevAction::Reset:
-      return UpdatePersistedData(UserData());
-    case PiggyDevAction::Describe:
-      return framework::Log::Info(Description());
-    case PiggyDevAction::SetCoinsTo0:
-      return DevSetCoins(0);
-    case PiggyDevAction::SetCoinsToCap:
-      AddCoins(settings.piggyBankCap);
-      return;
-    case PiggyDevAction::SetToDidntBuyLimit:
-      return ModifyData([&](UserData& data) { data.didntBuyTimes = settings.didntBuy; });
-    case PiggyDevAction::SetToDidntBuyLimitMinusOne:
-      return ModifyData([&](UserData& data) { data.didntBuyTimes = settings.didntBuy - 1; });
-    case PiggyDevAction::SetToDestroyedThisLevel:
-      return ModifyData([](UserData& data) { data.destroyedInLevel = Level(); });
-  }
-  throw base::ArgumentOutOfRangeError("devAction", "There is no such action.");
-}
-
-std::string PiggyBankService::Description() const {
-  const PiggyBankSettings& settings = Settings::PiggyBank();
-  const std::pair<std::string_view, telemetry::Argument> values[] = {
-      {"ABTestCase (PiggyBankLessOink)", HasFewerPopups()},
-      {"Offered coins (piggy bank cap)", Data().offeredCoins},
-      {"PiggyBankSettings (piggy bank cap)", settings.piggyBankCap},
-      {"Levels since destruction", LevelsSinceDestruction()},
-      {"Levels until destruction", GetLevelsUntilDestruction()},
-      {"Data.didntBuyTimes", Data().didntBuyTimes},
-      {"IsInCoolDownAfterDestroyed()", IsInCoolDownAfterDestroyed()},
-      {"IsInCoolDownAfterNotPurchased()", IsInCoolDownAfterNotPurchased()},
-      {"lastOffered (time)", Data().lastOfferedTimestampSeconds},
-      {"Current (time)", Now()},
-      {"timeSinceLastOffered (time)", Now() - Data().lastOfferedTimestampSeconds},
-      {"popupCount", Data().popupCount},
-      {"MaxPopups", settings.maxPopups},
-      {"popupCountPerSession", popupCountPerSession},
-      {"MaxPopupsPerSession", settings.maxPopupsPerSession},
-      {"PopupCooldownSeconds", settings.popupCooldownSeconds},
-      {"lastUnlockedAtLevel", Data().lastUnlockedAtLevel},
-      {"FirstPopupDelayLevels", settings.firstPopupDelayLevels}};
-  std::string text = " PiggyBankService: ";
-  for (const auto& [label, value] : values) text += fmt::format("\n{} = {}", label, value.text);
-  return text;
 }
 
 }  // namespace piggy_bank

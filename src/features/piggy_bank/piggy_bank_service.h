@@ -92,6 +92,7 @@ class PiggyBankService final : public framework::StartingService,
   bool IsTellingNews() const { return newsFlow.IsInProgress(); }
   void OnNewsTold();
 
+  // For developers.
   void DevSetCoins(int32_t coins);
   void DevUtil(PiggyDevAction devAction);
 
@@ -110,6 +111,7 @@ class PiggyBankService final : public framework::StartingService,
   PiggyTransition Fill(int32_t coins, int64_t gameRoundId);
   void OnPurchased(const economy::AddPurchasedProductsEvent& event);
   void TrackEnd(std::string_view trigger, int32_t coolDown) const;
+  static bool HasFewerPopups();
   bool IsWithinPopupLimits() const;
   int64_t Now() const;
   std::string Description() const;
