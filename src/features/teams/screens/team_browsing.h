@@ -85,39 +85,4 @@ class TeamSearchPopup final : public TeamTabPopup {
   engine::Ref<engine::SceneObject> noResults;
 };
 
-class TeamCreatePopup final : public TeamTabPopup {
- public:
-  static void Describe(base::Describing<TeamCreatePopup>& type);
-
-  void TrackCloseButton() const override { tracking->Track(TeamGuiEvent::CreateTeamPopupCloseButtonPressed); }
-
- private:
-  void OnOpened() override;
-  FailureMessage MessageFor(const std::exception_ptr& error) const override;
-  TeamCreationData CollectData() const;
-  void CheckInput();
-  void SelectIcon();
-  base::Task<> CreateTeam();
-
-  engine::Ref<engine::TextField> teamNameInput;
-  engine::Ref<engine::TextField> teamDescriptionInput;
-  engine::Ref<TeamIcon> teamIcon;
-  engine::Ref<engine::Button> selectIconButton;
-  engine::Ref<engine::Button> createButton;
-  engine::Ref<engine::Label> cost;
-};
-
-class TeamSelectIconPopup final : public TeamPopup {
- public:
-  static void Describe(base::Describing<TeamSelectIconPopup>& type);
-  static void Open(int32_t selectedIconId, std::function<void(int32_t)> onSelected);
-
-  // It closes then, unless the grid is being flung.
-  void Choose(int32_t iconId);
-
- private:
-  engine::Ref<ui::ScrollableListView> icons;
-  std::function<void(int32_t)> onSelected;
-};
-
 }  // namespace teams
