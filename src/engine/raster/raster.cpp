@@ -3,7 +3,6 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/raster/workers.h"
 
@@ -13,17 +12,7 @@ namespace {
 constexpr size_t budget = size_t{64} << 20;
 constexpr size_t mostUnreturnedBytes = size_t{3} << 20;
 constexpr int64_t longestIdleFrames = 3600;
-constexpr int64_t framesUntilLasting = 3;
 constexpr int longestSide = 4094;
-constexpr int longestSideToOvershoot = 512;
-// A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
-constexpr float mostPixelsToWaitFor = 40'000;
-constexpr float coarsestShare = 0.34F;
-// Filtering hides a raster that is up to this much too large, or too small.
-constexpr float largestGoodRatio = 1.8F;
-constexpr float smallestGoodRatio = 0.9F;
-constexpr float largestRoughRatio = 1.2F;
-constexpr float smallestRoughRatio = 0.7F;
 
 std::atomic<uint64_t> rastersMade = 0;
 uint64_t lastId = 0;
@@ -50,21 +39,6 @@ void NoteDropped(size_t bytes) {
   if (unreturned < mostUnreturnedBytes || !givesLargeBlocksBack) return;
   unreturned = 0;
   Workers::Start([] { malloc_trim(0); });
-}
-
-bool IsGoodFor(const Raster& raster, int width, int height, bool roughly = false) {
-  const auto isGood = [roughly](int has, int wanted) {
-    const float ratio = static_cast<float>(has) / static_cast<float>(wanted);
-    return roughly ? ratio >= smallestRoughRatio && ratio <= largestRoughRatio
-                   : ratio >= smallestGoodRatio && ratio <= largestGoodRatio;
-  };
-  return isGood(raster.width, width) && isGood(raster.height, height);
-}
-
-// None: not before somebody looks at it.
-std::optional<Workers::Turn> TurnFor(Artwork::Need need) {
-  if (need == Artwork::Need::Later) return std::nullopt;
-  return need == Artwork::Need::Exact ? Workers::Turn::First : Workers::Turn::Last;
 }
 
 std::shared_ptr<Raster> Used(std::shared_ptr<Raster> raster) {
@@ -128,27 +102,23 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
   width = std::clamp(width, 1, longestSide);
   height = std::clamp(height, 1, longestSide);
   std::shared_ptr<Raster> best = Closest(width, height, filter, false);
-  const bool isExact = best && best->width == width && best->height == height;
-  if (isExact && best->IsReady()) {
+  if (best && best->width == width && best->height == height && best->IsReady()) {
     return Used(best);
   }
-  const bool insists = need == Need::Exact || need == Need::Later;
-  const int64_t framesAsked = need == Need::Soon ? FramesAskedFor(width, height) : 0;
-  if (!best && !insists) {
-    const auto pixels = static_cast<float>(width * height);
-    const float share = std::clamp(std::sqrt(mostPixelsToWaitFor / pixels), coarsestShare, 1.0F);
-    best = Begin(static_cast<int>(std::ceil(width * share)), static_cast<int>(std::ceil(height * share)), filter,
-                 Workers::Turn::First);
-  } else if (!isExact && (insists || framesAsked >= framesUntilLasting)) {
-    best = Begin(width, height, filter, TurnFor(need));
-  } else if (best->IsReady() && !IsGoodFor(*best, width, height, need == Need::Rough)) {
-    // What grows will be larger yet in the next frame.
-    const bool grows = need == Need::Soon ? IsGrowing(width) : need == Need::Similar && best->width < width;
-    const int overshoot = grows && std::max(width, height) < longestSideToOvershoot ? 3 : 2;
-    best = Begin(width * overshoot / 2, height * overshoot / 2, filter, Workers::Turn::Last);
+  RasterRequest request{.size = {width, height}, .need = need};
+  if (best) {
+    request.closest = {best->width, best->height};
+    request.isClosestReady = best->IsReady();
+  }
+  if (need == Need::Soon) {
+    request.framesAsked = FramesAskedFor(width, height);
+    request.isGrowing = IsGrowing(width);
+  }
+  if (const auto plan = PlanRaster(request)) {
+    best = Begin(*plan, filter);
   }
   Used(best);
-  if (!insists && !best->IsReady()) {
+  if (need != Need::Exact && need != Need::Later && !best->IsReady()) {
     if (const auto standIn = Closest(width, height, filter, true)) {
       return Used(standIn);
     }
@@ -156,13 +126,13 @@ std::shared_ptr<Raster> Artwork::At(int width, int height, Need need, Filter fil
   return best;
 }
 
-std::shared_ptr<Raster> Artwork::Begin(int width, int height, Filter filter, std::optional<Workers::Turn> turn) {
-  auto raster = std::make_shared<Raster>(maker, width, height, filter);
+std::shared_ptr<Raster> Artwork::Begin(const RasterPlan& plan, Filter filter) {
+  auto raster = std::make_shared<Raster>(maker, plan.size.width, plan.size.height, filter);
   std::erase_if(rasters, [](const auto& old) { return old.expired(); });
   rasters.push_back(raster);
   Kept().push_back(raster);
-  if (turn) {
-    raster->MakeSoon(*turn);
+  if (plan.turn) {
+    raster->MakeSoon(*plan.turn);
   }
   return raster;
 }

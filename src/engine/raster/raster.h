@@ -4,11 +4,10 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <vector>
 
 #include "engine/raster/bitmap.h"
-#include "engine/raster/workers.h"
+#include "engine/raster/raster_plan.h"
 
 namespace engine {
 
@@ -49,13 +48,7 @@ class Raster : public std::enable_shared_from_this<Raster> {
 // A picture of no particular size, with the rasters that were made of it lately.
 class Artwork {
  public:
-  enum class Need {
-    Exact,    // this size, even if the frame must wait for it
-    Later,    // this size, made only if somebody looks at it
-    Soon,     // any good raster now, and this size once it has been asked for in a few frames running
-    Similar,  // any good raster: for the many and the fleeting
-    Rough,    // a coarser one will do: for what a camera closes in on
-  };
+  using Need = RasterNeed;
 
   explicit Artwork(PixelMaker maker);
   Artwork(Artwork&&) = default;
@@ -79,7 +72,7 @@ class Artwork {
     int64_t last;
   };
 
-  std::shared_ptr<Raster> Begin(int width, int height, Filter filter, std::optional<Workers::Turn> turn);
+  std::shared_ptr<Raster> Begin(const RasterPlan& plan, Filter filter);
   std::shared_ptr<Raster> Closest(int width, int height, Filter filter, bool onlyReady) const;
   // Running, before this one.
   int64_t FramesAskedFor(int width, int height);

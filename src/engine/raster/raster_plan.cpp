@@ -1,0 +1,63 @@
+#include "engine/raster/raster_plan.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr int64_t framesUntilLasting = 3;
+constexpr int longestSideToOvershoot = 512;
+// A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
+constexpr float mostPixelsToWaitFor = 40'000;
+constexpr float coarsestShare = 0.34F;
+// Filtering hides a raster that is up to this much too large, or too small.
+constexpr float largestGoodRatio = 1.8F;
+constexpr float smallestGoodRatio = 0.9F;
+constexpr float largestRoughRatio = 1.2F;
+constexpr float smallestRoughRatio = 0.7F;
+
+bool IsGoodFor(RasterSize has, RasterSize wanted, bool roughly) {
+  const auto isGood = [roughly](int has, int wanted) {
+    const float ratio = static_cast<float>(has) / static_cast<float>(wanted);
+    return roughly ? ratio >= smallestRoughRatio && ratio <= largestRoughRatio
+                   : ratio >= smallestGoodRatio && ratio <= largestGoodRatio;
+  };
+  return isGood(has.width, wanted.width) && isGood(has.height, wanted.height);
+}
+
+RasterSize CoarseSizeOf(RasterSize size) {
+  const auto pixels = static_cast<float>(size.width * size.height);
+  const float share = std::clamp(std::sqrt(mostPixelsToWaitFor / pixels), coarsestShare, 1.0F);
+  const auto shorten = [share](int side) { return static_cast<int>(std::ceil(static_cast<float>(side) * share)); };
+  return {shorten(size.width), shorten(size.height)};
+}
+
+// What grows will be larger yet in the next frame.
+RasterSize SizeAhead(const RasterRequest& request) {
+  const auto [width, height] = request.size;
+  const bool outgrowsTheClosest = request.need == RasterNeed::Similar && request.closest->width < width;
+  const bool grows = request.isGrowing || outgrowsTheClosest;
+  const int overshoot = grows && std::max(width, height) < longestSideToOvershoot ? 3 : 2;
+  return {width * overshoot / 2, height * overshoot / 2};
+}
+
+std::optional<Workers::Turn> TurnFor(RasterNeed need) {
+  if (need == RasterNeed::Later) return std::nullopt;
+  return need == RasterNeed::Exact ? Workers::Turn::First : Workers::Turn::Last;
+}
+
+}  // namespace
+
+std::optional<RasterPlan> PlanRaster(const RasterRequest& request) {
+  const bool insists = request.need == RasterNeed::Exact || request.need == RasterNeed::Later;
+  if (!request.closest && !insists) return RasterPlan{CoarseSizeOf(request.size), Workers::Turn::First};
+  if (request.closest != request.size && (insists || request.framesAsked >= framesUntilLasting)) {
+    return RasterPlan{request.size, TurnFor(request.need)};
+  }
+  const bool isRough = request.need == RasterNeed::Rough;
+  if (!request.isClosestReady || IsGoodFor(*request.closest, request.size, isRough)) return {};
+  return RasterPlan{SizeAhead(request), Workers::Turn::Last};
+}
+
+}  // namespace engine
