@@ -1,3 +1,5 @@
+#include <list>
+
 #include "contracts/economy/inventory_service.h"
 #include "engine/testing/gallery.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -33,14 +35,20 @@ struct AtStake final : LoseFeature {
 
 class LevelEndWorld : public RewardsWorld {
  public:
-  void ShowWin(LevelDifficulty difficulty, int cardsLeft = 4, int multiplier = 1) {
+  void ShowWin(LevelDifficulty difficulty, int cardsLeft = 4, int multiplier = 1,
+               const std::vector<economy::SingleReward>& ofFeatures = {}) {
     ShowTown();
     const auto data = Outcome(Reason::Win, multiplier);
     data->UserFacingLevelDifficulty = difficulty;
     data->CardsLeftInStockpile = cardsLeft;
     data->EndOfContentCurrentRound = 7;
     if (difficulty == LevelDifficulty::Bonus) session::SetReward(data->BonusLevelRewards, RewardType::Coins, 12'000);
-    LevelWinPopupController::Show(data)->ShowCompletedInfo();
+    std::list<WonToken> tokens;
+    for (const economy::SingleReward& reward : ofFeatures) {
+      session::SetReward(data->LevelWonRewards, reward.type, reward.amount);
+      tokens.emplace_back(reward);
+    }
+    LevelWinPopupController::Show(data, AskWinFeatures(*data))->ShowCompletedInfo();
     Run(1.2f);
   }
 
@@ -83,12 +91,9 @@ GALLERY(LevelEndWorld, win_end_of_content) {
 }
 
 GALLERY(LevelEndWorld, win_with_features) {
-  const WonToken quest({RewardType::RedCardsQuest, 28});
-  const WonToken spoons({RewardType::DiggingSpoon, 4});
-  const WonToken dice({RewardType::Dices, 2});
-  const WonToken tokens({RewardType::VuDaZuzuroTokens, 2});
-  const WonToken passports({RewardType::Passport, 6});
-  ShowWin(LevelDifficulty::Easy, 4, 2);
+  using enum RewardType;
+  ShowWin(LevelDifficulty::Easy, 4, 2,
+          {{RedCardsQuest, 28}, {DiggingSpoon, 4}, {Dices, 2}, {VuDaZuzuroTokens, 2}, {Passport, 6}});
 }
 
 GALLERY(LevelEndWorld, lose_end_of_content) {

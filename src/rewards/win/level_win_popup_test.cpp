@@ -89,6 +89,16 @@ TEST_F(WinPopup, TilesShowAmountsBeforeTheMultiplierWithHalvesToEven) {
               ElementsAre("200", "2", "4", "5", "3"));
 }
 
+TEST_F(WinPopup, ATileThatNobodyPaysIsRefused) {
+  PayOnly({{RewardType::Coins, {RewardType::Coins, 265}}, {RewardType::Dices, {RewardType::Dices, 2}}});
+  const Watcher coins(WinReward{{RewardType::Coins, 20}});
+  const Watcher dice(WinReward{{RewardType::Dices, 2}});
+  Show();
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("shows 20 Coins, but the level pays 265")));
+  EXPECT_EQ(Shown(RewardType::Coins), "265");
+  EXPECT_EQ(Shown(RewardType::Dices), "2");
+}
+
 TEST_F(WinPopup, TheStockPilesSumIsShownBeforeTheMultiplierWhileThePanelWaits) {
   PayOnly({}, 3);
   popup = LevelWinPopupController::Show(data);

@@ -49,6 +49,8 @@ class WinFeature : public PopupHook<WinFeature, WinPlace> {
   // Nothing of it is seen yet.
   virtual void OnOpened(Popup popup) {}
   // What the win has earned in this feature. Asked once, at the winning move, right after the GameEndEvent.
+  // Coins, stars, energy and tokens are in the inventory by then, and never come to `Take`. Their tile takes the place
+  // of the level's own, so it must say what the level pays; any other amount is an error. kit::LevelTokens does both.
   virtual std::optional<WinReward> RewardOf(const session::EndGameData& data) { return {}; }
   // Whether the popup comes and goes with its clips for a special event, if it has them.
   virtual bool IsSpecialEvent() const { return false; }

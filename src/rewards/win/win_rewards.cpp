@@ -1,5 +1,7 @@
 #include "rewards/win/win_rewards.h"
 
+#include <fmt/core.h>
+
 #include "base/json.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/payments/payments.h"
@@ -17,6 +19,14 @@ void OweUnlessDeposited(const SingleReward& reward) {
   economy::Owe({.kind = owedKind, .details = base::ToJson(reward)}, economy::noMark);
 }
 
+void RefuseWhatNobodyPays(const SingleReward& won, const session::EndGameData& data) {
+  const int32_t paid = session::AmountOf(data.LevelWonRewards, won.type);
+  if (!economy::RewardedImmediatelyAfterLevelWin(won.type) || won.amount == paid) return;
+  throw base::InvalidOperationError(
+      fmt::format("A win tile shows {} {}, but the level pays {}: see WinFeature::RewardOf", won.amount,
+                  base::TextOf(won.type), paid));
+}
+
 void HandOver(const std::function<bool(const SingleReward&)>& isDue) {
   for (const OwedReward& owed : economy::AllOwed(owedKind)) {
     const auto reward = base::FromJson<SingleReward>(owed.details);
@@ -30,7 +40,10 @@ void HandOver(const std::function<bool(const SingleReward&)>& isDue) {
 WinRewards AskWinFeatures(const session::EndGameData& data) {
   WinRewards all;
   WinFeature::TellEach([&](WinFeature& feature) {
-    if (const std::optional<WinReward> won = feature.RewardOf(data)) all.push_back(*won);
+    const std::optional<WinReward> won = feature.RewardOf(data);
+    if (!won) return;
+    RefuseWhatNobodyPays(won->reward, data);
+    all.push_back(*won);
   });
   return all;
 }
