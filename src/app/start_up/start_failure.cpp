@@ -14,6 +14,7 @@
 namespace app {
 namespace {
 
+std::string reason;
 std::optional<std::string> text;
 
 // The rest is for the log.
@@ -24,9 +25,14 @@ std::string FirstLine(const std::string& message) {
 }  // namespace
 
 void StartFailure::EndTheGame(const std::exception_ptr& error) {
+  reason = FirstLine(base::MessageOf(error));
   text = fmt::format("One of its files may be damaged, or in use by another program. They are in {}\n\n{}",
-                     engine::Files::Data().string(), FirstLine(base::MessageOf(error)));
+                     engine::Files::Data().string(), reason);
   engine::App::Quit(EXIT_FAILURE);
+}
+
+const std::string& StartFailure::Reason() {
+  return reason;
 }
 
 const std::optional<std::string>& StartFailure::Text() {

@@ -10,6 +10,8 @@ namespace app {
 struct StartFailure {
   // Ends the game with an exit code above 0.
   static void EndTheGame(const std::exception_ptr& error);
+  // The error's first line.
+  static const std::string& Reason();
   // For the player; none after a sound start.
   static const std::optional<std::string>& Text();
   // Once the program has ended: puts the text on a screen of its own, which needs the engine only.

@@ -6,6 +6,7 @@
 
 #include "app/program.h"
 #include "app/start_up/app_restarter.h"
+#include "app/start_up/start_failure.h"
 #include "app/testing/write_watcher.h"
 #include "base/features.h"
 #include "base/random.h"
@@ -158,7 +159,11 @@ bool RunningGame::ShowsAScene() {
 }
 
 void RunningGame::Await(std::string_view what, const std::function<bool()>& condition, float atMostSeconds) {
-  if (!RunUntil(condition, atMostSeconds)) throw base::Error(fmt::format("Waited in vain for {}.", what));
+  const auto cannotStart = [] { return engine::App::ExitCode() == EXIT_FAILURE; };
+  bool isMet = false;
+  RunUntil([&] { return (isMet = condition()) || cannotStart(); }, atMostSeconds);
+  if (isMet) return;
+  throw base::Error(cannotStart() ? StartFailure::Reason() : fmt::format("Waited in vain for {}.", what));
 }
 
 }  // namespace app

@@ -3,6 +3,7 @@
 // records that says it has happened. Items and mark count together or not at all, wherever the game is killed.
 //
 //   Grant(stage.reward, context, [this] { ModifyData([](auto& data) { ++data.paidStages; }); });
+//   Grant({.Rewards = {{ItemType::Coins, 500}}}, TransactionContext::CreateContext(GameFeature::Race, {}), noMark);
 //   if (!Spend({{ItemType::Dices, 1}}, context, [&] { record.SetTile(next); })) return ShowNoDice();
 //
 // A mark runs inside the call, before any balance changes. It may save any number of records, change a live-ops record,

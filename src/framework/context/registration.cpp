@@ -21,7 +21,8 @@ void Registration::AddGroup(std::string_view name) {
 void Registration::CheckThatAllGroupsHadTheirTurn() const {
   for (const ServiceGroup* group : ServiceGroup::All()) {
     if (std::ranges::count(turns, group->name) > 0) continue;
-    throw base::InvalidOperationError(fmt::format("\"{}\" has no place in the order of services.", group->name));
+    throw base::InvalidOperationError(
+        fmt::format("src/app/service_registration.cpp lacks the line AddGroup(\"{}\");", group->name));
   }
 }
 

@@ -43,7 +43,7 @@ TEST(ServiceGroups, TakeTheirTurnsInTheOrderOfTheRootAndNoneIsForgotten) {
 
   EXPECT_EQ(ErrorOf({"bakery/oven", "not_in_this_program", "bakery"}), "none");
   EXPECT_THAT(ErrorOf({"bakery", "bakery/oven"}), HasSubstr("Cannot find Service"));
-  EXPECT_THAT(ErrorOf({"bakery/oven"}), HasSubstr("\"bakery\" has no place"));
+  EXPECT_THAT(ErrorOf({"bakery/oven"}), HasSubstr("lacks the line AddGroup(\"bakery\");"));
   EXPECT_THAT(ErrorOf({"bakery/oven", "bakery", "mill"}), HasSubstr("0 groups of services called \"mill\""));
 
   base::Features::RunOnly({});
