@@ -5,7 +5,7 @@
 
 namespace devtools {
 
-// What a feature puts into a tool's MockAppContext in place of its services. At namespace level:
+// What a feature puts into a tool's MockAppContext in place of its services. At namespace level of a file in testing/:
 //
 //   const devtools::MockServices mocks([](framework::GameContext& tool) { tool.Add<IDice, MockDice>(); });
 struct MockServices : base::Registry<MockServices> {
