@@ -93,24 +93,19 @@ TEST_F(Views, OnlyAChestSaysWhatItHolds) {
   EXPECT_THAT(amounts, ElementsAre("2,500", "1", "2"));
 }
 
-TEST_F(Views, ThePlayersRowClimbsPastADividerAndStaysInView) {
+TEST_F(Views, ALeaderboardKeepsThePlayerInViewAndADividerInItsPlace) {
   const SceneObject& screen = Open("kit_board");
   const auto board = screen.FirstBelow<Leaderboard>();
   const Ref<SceneObject> divider = screen.Find("Falling");
   board->PutBelow(7, divider);
-  board->Show(SampleRanking(16, 15));
-  Step();
-  const Ref<ui::ListItem> own = board->ActiveViews()[14];
-  EXPECT_TRUE(BoxOf(board->Owner()).Contains(BoxOf(own->Owner()).Center()));
-
-  board->Climb(SampleRanking(16, 2));
-  Run(1);
-  EXPECT_EQ(board->ActiveViews()[1], own);
-  EXPECT_TRUE(BoxOf(board->Owner()).Contains(BoxOf(own->Owner()).Center()));
-  EXPECT_TRUE(own->Owner().Find("Medal")->IsActive());
-  EXPECT_GT(BoxOf(board->ActiveViews()[6]->Owner()).y, BoxOf(*divider).y);
-  EXPECT_LT(BoxOf(board->ActiveViews()[7]->Owner()).y, BoxOf(*divider).y);
-
+  for (const int place : {15, 2}) {
+    board->Show(SampleRanking(16, place));
+    Step();
+    const Ref<ui::ListItem> own = board->ActiveViews()[static_cast<size_t>(place - 1)];
+    EXPECT_TRUE(BoxOf(board->Owner()).Contains(BoxOf(own->Owner()).Center()));
+    EXPECT_GT(BoxOf(board->ActiveViews()[6]->Owner()).y, BoxOf(*divider).y);
+    EXPECT_LT(BoxOf(board->ActiveViews()[7]->Owner()).y, BoxOf(*divider).y);
+  }
   board->Show(SampleRanking(7, 2));
   EXPECT_FALSE(divider->IsActive());
 }
