@@ -5,7 +5,6 @@
 #include "base/errors.h"
 #include "framework/testing/test_context.h"
 #include "telemetry/event_value.h"
-#include "telemetry/features/leaderboards.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "telemetry/item_transactions.h"
@@ -58,21 +57,6 @@ TEST_F(Tracking, AShownPlaceNamesThePlaceBeforeItUnlessItIsGivenASource) {
   EXPECT_THAT(tracking.events,
               ElementsAre(HasSubstr(R"(1000000,54017,"","funnel","a"])"), HasSubstr(R"(13,"3","funnel","b"])"),
                           HasSubstr(R"(54021,"54017","funnel",null])")));
-}
-
-TEST_F(Tracking, ALeagueWeekReportsTheMoveAndItsTenBest) {
-  const struct {
-    int32_t league;
-    int32_t rank;
-    std::string move;
-  } cases[] = {{3, 3, "promotion"}, {4, 3, "stay"}, {0, 30, "stay"}, {1, 26, "demotion"}, {1, 25, "stay"}};
-  for (const auto& [league, rank, move] : cases) {
-    const LeagueWeek week{league, "Gold", 5, 5, 30, 0, 86400};
-    TrackTournamentFinished(tracking, {7, 40, rank, std::vector<int64_t>(12, 1), 11, week}, true);
-    EXPECT_THAT(tracking.events.back(),
-                HasSubstr(R"("[1,1,1,1,1,1,1,1,1,1]","",")" + move +
-                          R"(","true","Gold","5","5","29","1970-01-01T00:00:00Z","1970-01-02T00:00:00Z","30","11"])"));
-  }
 }
 
 TEST_F(Tracking, TheItemsOfOneGrantShareAReferenceAndABoosterCountsSeconds) {

@@ -5,7 +5,7 @@
 #include <chrono>
 
 #include "levels/level_converter.h"
-#include "player_data/settings/features/event_settings.h"
+#include "player_data/settings/features/on_fire_settings.h"
 #include "player_data/settings/simulator_settings.h"
 #include "rules/events/reward_events.h"
 

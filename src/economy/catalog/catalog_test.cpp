@@ -1,7 +1,6 @@
 #include "sdk/commerce/catalog.h"
 
 #include "base/json.h"
-#include "base/text.h"
 #include "base/type.h"
 #include "contracts/economy/catalog_service.h"
 #include "economy/catalog/catalog_settings_merger.h"
@@ -10,10 +9,6 @@
 #include "economy/settings/economy_settings.h"
 #include "economy/testing/economy_fixture.h"
 #include "engine/core/time.h"
-#include "engine/platform/files.h"
-#include "native/commerce/catalog_files.h"
-#include "player_data/settings/features/event_settings.h"
-#include "player_data/settings/features/tournament_settings.h"
 
 namespace economy {
 namespace {
@@ -31,19 +26,6 @@ struct Catalog : EconomyTest {
     Step(10);
   }
   static int64_t Fee() { return Settings::Economy().GetGameStartCostForLevel(1).Amount; }
-
-  // They take the place of the shipped groups of their names.
-  void PublishCatalogWithGroups(const std::string& groups) {
-    const std::string shipped = native::CatalogFiles::Read(engine::Files::Shipped() / "catalog").Joined();
-    std::string kept;
-    bool isReplaced = false;
-    for (const std::string& line : base::Split(shipped, '\n')) {
-      const bool isAtTopLevel = !line.empty() && line[0] != ' ' && line[0] != '#';
-      if (isAtTopLevel) isReplaced = base::Contains(groups, line + "\n");
-      if (!isReplaced) kept += line + "\n";
-    }
-    PublishCatalog(kept + groups);
-  }
 };
 
 TEST_F(Catalog, AFirstStartOfflineHasTheCatalogsPrices) {
@@ -127,33 +109,6 @@ TEST_F(Catalog, ACachedOneThatDoesNotConvertIsRepairedByTheUpdate) {
   LaunchAndUpdate();
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("YstraCatalogService.LoadCache failed")));
   EXPECT_EQ(Fee(), 222);
-}
-
-TEST_F(Catalog, TablesOfFeaturesAreSortedNumberedAndParsed) {
-  const std::string rows = R"(
-    group DiggingEvent
-      product S stage=5 gives:Coins*1
-    group DiggingEventHardMode
-      product H stage=1 gives:Coins*2
-    group BubblegumEventMilestoneProductGroup
-      product C milestone=300 gives:Coins*3
-      product A milestone=100 gives:Coins*1
-    group BubblegumEventRankRewardGroup
-      product R rank-min=4 rank-max=6 gives:Undo*1
-    group LeaguesTournamentRewardGroup
-      product LeaguesTournamentRewardGoldRank3 gives:Undo*1
-      product LeaguesTournamentRewardGoldRankX)";
-  PublishCatalogWithGroups(rows);
-  LaunchAndUpdate();
-  const EconomySettings& economy = Settings::Economy();
-  EXPECT_THAT(economy.GetDiggingEventReward(2), ElementsAre(SingleReward(RewardType::Coins, 2)));
-  EXPECT_THAT(Settings::BubblegumEventSettings().milestones, ElementsAre(100, 300));
-  EXPECT_THAT(economy.GetBubblegumEventMilestoneReward(2), ElementsAre(SingleReward(RewardType::Coins, 3)));
-  EXPECT_EQ(economy.bubblegumEventRankRewardSettings.size(), 3u);
-  const auto* gold =
-      Settings::Get<player_data::LeaguesTournamentSettings>().GetRewardSettingsForTier(player_data::LeagueTier::Gold);
-  EXPECT_EQ(gold->rewards.at(0).position, 3);
-  EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
 }
 
 const MergeStep choosyStep(130, [](const SettingsReader& catalog) {

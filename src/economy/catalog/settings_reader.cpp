@@ -21,6 +21,21 @@ rules::Currency PriceOf(const Product& product) {
   return product.Cost.WithAmount(std::max<int64_t>(product.Cost.Amount(), 0));
 }
 
+void WarnMissing(const std::string& id) {
+  framework::ConsoleLog::Warning("No product found for " + id);
+}
+
+const Product* FindOrWarn(const SettingsReader::Products& products, const std::string& id) {
+  const auto found = std::ranges::find(products, id, &Product::Id);
+  if (found != products.end()) return &*found;
+  WarnMissing(id);
+  return nullptr;
+}
+
+void AppendAfter(int32_t position, RewardTable& target, const RewardTable& rows) {
+  for (const TournamentRewardSetting& row : rows) target.push_back({++position, row.rewards});
+}
+
 SettingsReader::Products SettingsReader::Group(CatalogGroupId group) const {
   return Logged(group, catalog.GetProductGroup(group));
 }

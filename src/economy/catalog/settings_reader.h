@@ -44,6 +44,13 @@ class SettingsReader {
 // The product's cost, but never less than nothing.
 rules::Currency PriceOf(const Product& product);
 
+// By its id. A warning and null if there is none.
+const Product* FindOrWarn(const SettingsReader::Products& products, const std::string& id);
+void WarnMissing(const std::string& id);
+
+// The rows are numbered on from the position.
+void AppendAfter(int32_t position, RewardTable& target, const RewardTable& rows);
+
 // An empty group leaves the settings as they were.
 template <class Row>
 void ReplaceUnlessEmpty(std::vector<Row>& target, std::vector<Row> rows) {

@@ -3,7 +3,6 @@
 #include "contracts/player_data/localization_settings.h"
 #include "economy/store/action_dispatcher.h"
 #include "economy/store/legal_disclaimer.h"
-#include "economy/store/offer_display_flow.h"
 #include "economy/store/store_purchases.h"
 #include "economy/testing/economy_fixture.h"
 #include "economy/testing/local_mock_store.h"
@@ -209,22 +208,6 @@ TEST_F(Shop, PurchasesWorkOverTheLocalStore) {
   Run(0.2f);
   EXPECT_EQ(purchase.Result().Status, StoreStatusCodeSuccess);
   EXPECT_EQ(store.Commit(*purchase.Result().TransactionId, [](auto...) {}), native::Result::YSTRA_RESULT_ERROR);
-}
-
-TEST_F(Shop, AnOfferIsShownOnlyOnline) {
-  auto& device = context->Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
-  int opened = 0;
-  for (bool isOnline : {true, false}) {
-    device.SetHasInternetAccess(isOnline);
-    const auto flow = std::make_shared<GenericOfferDisplayFlow>([&] {
-      ++opened;
-      return base::Task<>();
-    });
-    context->GetService<framework::IActionQueue>().Enqueue(GenericOfferDisplayFlow::Priority, flow);
-    Step(5);
-    EXPECT_EQ(opened, 1);
-    EXPECT_EQ(base::Is<base::CancelledError>(flow->Completion().Error()), !isOnline);
-  }
 }
 
 using StoreLayer = engine_support::GameTest;

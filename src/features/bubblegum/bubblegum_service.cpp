@@ -8,12 +8,12 @@
 #include "contracts/features/feature_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "engine_support/coroutines/waits.h"
+#include "features/bubblegum/bubblegum_settings.h"
 #include "features/bubblegum/bubblegum_tracking.h"
 #include "features/teams/team_service.h"
 #include "framework/logging.h"
 #include "kit/server_call.h"
 #include "kit/waits.h"
-#include "player_data/settings/features/event_settings.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/ystra.h"
@@ -54,8 +54,8 @@ void LogRecords(const std::vector<PlayerRecord>& records, int64_t playerId, base
 }  // namespace
 
 BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data,
-                                             const player_data::BubblegumEventSettings& settings,
-                                             const base::ITimeProvider& time, sdk::IYstraService& ystra)
+                                             const BubblegumEventSettings& settings, const base::ITimeProvider& time,
+                                             sdk::IYstraService& ystra)
     : ServiceWithPersistedData(data),
       settings(settings),
       time(time),
@@ -228,7 +228,7 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
     api->GetBubbleGumDataByGuildId({CurrentTeamId()}, onResponse, onError);
   };
   try {
-    const auto answer = co_await kit::ServerCall<player_data::BubbleGumEventsDto>(send, life.Token());
+    const auto answer = co_await kit::ServerCall<BubbleGumEventsDto>(send, life.Token());
     // A time of 1970 would end the running event.
     if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
     teamPlayersInAllEvents = answer.teamMembersEvents.value_or(std::vector<PlayerRecord>());
@@ -278,7 +278,7 @@ Task<bool> BubblegumEventService::RegisterTeam(int64_t eventId) {
     Log::Warning("[Bubblegum] teamMembers null: True, teamId null: True, eventId zero: False");
     co_return false;
   }
-  player_data::BubbleGumEventDto event{.eventId = eventId, .guildId = team->Id.Value};
+  BubbleGumEventDto event{.eventId = eventId, .guildId = team->Id.Value};
   for (const teams::TeamMember& member : team->Members) event.teamIds->push_back(member.Id.Value);
   const auto send = [&](auto onResponse, auto onError) { api->SetBubbleGumEvent(event, onResponse, onError); };
   try {

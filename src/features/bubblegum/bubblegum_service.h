@@ -7,23 +7,21 @@
 #include "base/task.h"
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/services.h"
+#include "features/bubblegum/bubblegum_calls.h"
 #include "features/bubblegum/bubblegum_data.h"
 #include "features/teams/team.h"
 #include "framework/calendar/event_schedule.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
-#include "player_data/api/team_apis.h"
-
-namespace player_data {
-struct BubblegumEventSettings;
-}
 
 namespace sdk {
 class IYstraService;
 }
 
 namespace bubblegum {
+
+struct BubblegumEventSettings;
 
 inline constexpr int32_t rewardedRanks = 3;
 
@@ -44,9 +42,8 @@ class BubblegumEventService final : public framework::StartingService,
                                     public virtual base::IDisposable,
                                     private framework::ServiceWithPersistedData<BubblegumEventUserData> {
  public:
-  BubblegumEventService(framework::Persisted<BubblegumEventUserData> data,
-                        const player_data::BubblegumEventSettings& settings, const base::ITimeProvider& time,
-                        sdk::IYstraService& ystra);
+  BubblegumEventService(framework::Persisted<BubblegumEventUserData> data, const BubblegumEventSettings& settings,
+                        const base::ITimeProvider& time, sdk::IYstraService& ystra);
 
   // Asks the server for the team and its records, and brings the event in line with them. For each visit to the home
   // screen, and for the internet's return. It never fails.
@@ -168,10 +165,10 @@ class BubblegumEventService final : public framework::StartingService,
   base::Task<> ClaimFinish(Outcome outcome);
   base::Task<> ClaimRewards(const Outcome& outcome, const std::vector<int32_t>& milestones, bool isFinish);
 
-  const player_data::BubblegumEventSettings& settings;
+  const BubblegumEventSettings& settings;
   const base::ITimeProvider& time;
   sdk::IYstraService& ystra;
-  std::optional<player_data::OstrelBubbleGumApi> api;
+  std::optional<OstrelBubbleGumApi> api;
   std::vector<PlayerRecord> teamPlayersInAllEvents;
   std::optional<base::DateTime> serverTime;
   bool isStarting = false;

@@ -2,8 +2,20 @@
 
 #include "base/believable.h"
 #include "base/type.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "economy/settings/economy_settings.h"
 
 namespace chase {
+namespace {
+
+void LoadEpisodeChase(const economy::SettingsReader& catalog) {
+  economy::ReplaceUnlessEmpty(Settings::Economy().episodeChaseRewardSettings,
+                              catalog.Table(economy::CatalogGroupId::EpisodeChaseRewardGroup, "rank"));
+}
+
+const economy::MergeStep step(180, LoadEpisodeChase);
+
+}  // namespace
 
 SETTINGS_SECTION(EpisodeChaseSettings);
 SETTINGS_SECTION(EpisodeChaseVisualSettings);

@@ -8,7 +8,7 @@
 #include "contracts/economy/chest_type.h"
 #include "contracts/levels/level_difficulty.h"
 #include "liveops/liveops_config.h"
-#include "player_data/settings/features/tournament_settings.h"
+#include "player_data/settings/features/chest_for_rank.h"
 #include "rules/cards/card_type.h"
 #include "rules/level/streak_settings.h"
 

@@ -5,13 +5,13 @@
 #include "contracts/economy/catalog_service.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "features/cup/api/cup_calls.h"
 #include "features/cup/cup_log.h"
 #include "features/cup/cup_tracking.h"
 #include "features/cup/screens/meta_flow.h"
 #include "features/teams/guilds/duvedodoz_users.h"
 #include "kit/flows.h"
 #include "liveops/liveops_type.h"
-#include "player_data/api/cup_api.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/modules/identity.h"
 
@@ -41,7 +41,7 @@ bool HasJoined(PlayerStatus status) {
 std::unique_ptr<ICupApi> CreateCupApi(const std::string& cupId, base::CancelToken life) {
   Log("Cup: " + cupId + ", Plugin: " + cupPlugin);
   const auto& ystra = Services::GetService<sdk::IYstraService>();
-  const auto server = std::make_shared<player_data::OstrelRavuriroApi>(ystra.Sdk().JsonRpc(), ystra.ServerUrl());
+  const auto server = std::make_shared<OstrelRavuriroApi>(ystra.Sdk().JsonRpc(), ystra.ServerUrl());
   const auto sessionKey = [&ystra] {
     sdk::ISessionKeyProvider* provider = ystra.Sdk().SessionKeyProvider();
     return provider ? provider->Get().value_or("") : std::string();

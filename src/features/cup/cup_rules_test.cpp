@@ -18,27 +18,25 @@ namespace {
 using levels::FinishedGameReasonType;
 using player_data::OnError;
 using player_data::OnResponse;
-using player_data::TournamentDataResponseDto;
 using namespace testing;
 
 // Gives `answer` to every question, and has no leaderboard of the finals.
-struct ScriptedServer final : player_data::IOstrelRavuriroApi {
-  void GetOrAssign(const player_data::TournamentGetOrAssignRequestDto&, OnResponse<TournamentDataResponseDto> respond,
+struct ScriptedServer final : IOstrelRavuriroApi {
+  void GetOrAssign(const TournamentGetOrAssignRequestDto&, OnResponse<TournamentDataResponseDto> respond,
                    OnError) override {
     respond(answer);
   }
-  void Get(const player_data::TournamentGetRequestDto&, OnResponse<TournamentDataResponseDto> respond,
-           OnError) override {
+  void Get(const TournamentGetRequestDto&, OnResponse<TournamentDataResponseDto> respond, OnError) override {
     respond(answer);
   }
-  void PostScore(const player_data::TournamentPostScoreRequestDto& request,
-                 OnResponse<TournamentDataResponseDto> respond, OnError) override {
+  void PostScore(const TournamentPostScoreRequestDto& request, OnResponse<TournamentDataResponseDto> respond,
+                 OnError) override {
     posted = request;
     respond(answer);
   }
-  void GetFinalStageLeaderboard(const player_data::FinalStageLeaderboardRequestDto&,
-                                OnResponse<player_data::FinalStageLeaderboardResponseDto> respond, OnError) override {
-    respond({.result = player_data::ApiResultDto{-3}});
+  void GetFinalStageLeaderboard(const FinalStageLeaderboardRequestDto&,
+                                OnResponse<FinalStageLeaderboardResponseDto> respond, OnError) override {
+    respond({.result = ApiResultDto{-3}});
   }
 
   TournamentDataResponseDto answer = base::FromJson<TournamentDataResponseDto>(R"({
@@ -47,7 +45,7 @@ struct ScriptedServer final : player_data::IOstrelRavuriroApi {
     "currentStage": {"id": 3, "name": "QuarterFinals"},
     "leaderboard": {"id": "group", "rankedScores": [{"scorerId": 7001, "score": 40, "rank": 12}]}})",
                                                                                base::serverJson);
-  player_data::TournamentPostScoreRequestDto posted;
+  TournamentPostScoreRequestDto posted;
 };
 
 class CupRules : public app::RunningGameTest {

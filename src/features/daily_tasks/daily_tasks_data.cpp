@@ -16,7 +16,6 @@ namespace daily_tasks {
 namespace {
 
 using player_data::DailyTasksUserDataDto;
-using player_data::TaskLevelSettings;
 
 // The game's enumerations and the server's have the same numbers.
 template <class To, class From>
@@ -130,7 +129,7 @@ int32_t DailyTaskCycleData::CompletedDecks() const {
   return static_cast<int32_t>(std::ranges::count_if(decks, &TaskDeckData::isCompleted));
 }
 
-const player_data::DailyTasksSettings::Milestones& DailyTaskCycleData::Milestones() const {
+const DailyTasksSettings::Milestones& DailyTaskCycleData::Milestones() const {
   return Settings::DailyTasks().GetRewardMilestones(currentTier, isEarlyGame);
 }
 

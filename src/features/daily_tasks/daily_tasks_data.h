@@ -11,7 +11,7 @@ namespace daily_tasks {
 struct TaskDeckData {
   static void Describe(base::Describing<TaskDeckData>& type);
 
-  int32_t GetResolvedTarget(const player_data::TaskLevelSettings& level) const;
+  int32_t GetResolvedTarget(const TaskLevelSettings& level) const;
 
   TaskType taskType{};
   TaskVariant variant{};
@@ -28,13 +28,13 @@ struct DailyTaskCycleData {
   static void Describe(base::Describing<DailyTaskCycleData>& type);
 
   // By the settings for its tier. A completed deck keeps its last level; one that the settings don't know has none.
-  const player_data::TaskLevelSettings* LevelOf(const TaskDeckData& deck) const;
+  const TaskLevelSettings* LevelOf(const TaskDeckData& deck) const;
   int32_t LevelCountOf(const TaskDeckData& deck) const;
   int32_t TargetOf(const TaskDeckData& deck) const;
   bool IsClaimable(const TaskDeckData& deck) const;
   int32_t CompletedDecks() const;
   bool AreAllDecksCompleted() const { return CompletedDecks() == std::ssize(decks); }
-  const player_data::DailyTasksSettings::Milestones& Milestones() const;
+  const DailyTasksSettings::Milestones& Milestones() const;
   bool IsMilestoneClaimed(int32_t index) const;
   std::vector<int32_t> ClaimableMilestones() const;
 

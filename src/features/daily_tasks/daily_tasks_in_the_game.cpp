@@ -1,5 +1,6 @@
 // The tasks at home: the turn of the day, what the last day still pays, the button and the reminders.
 
+#include "contracts/features/daily_tasks_switch.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/local_notifications_settings.h"
 #include "device/reminders/reminder.h"
@@ -97,6 +98,7 @@ const framework::ServiceGroup services("daily_tasks", [](framework::Registration
                                             game.Get<base::ITimeProvider>());
   game.Add<DailyTasksProgressCommitter>(tasks);
   game.Add<DailyTasksClock>(tasks);
+  areDailyTasksSwitchedOn = [] { return Settings::DailyTasks().isFeatureEnabled; };
 });
 
 const kit::HomeWidget widget(kit::HomePlace::DailyTasks, "daily_tasks/daily_tasks_widget");

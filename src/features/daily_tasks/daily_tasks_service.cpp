@@ -6,7 +6,6 @@
 
 #include "base/text.h"
 #include "contracts/levels/level_progression_service.h"
-#include "economy/catalog/catalog_settings_merger.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "economy/settings/economy_settings.h"
@@ -24,7 +23,6 @@ namespace {
 
 using base::TimeSpan;
 using economy::RewardBundle;
-using player_data::DailyTasksSettings;
 
 constexpr int32_t shortestCycleInHours = 24;
 
@@ -51,38 +49,6 @@ rules::ItemTransactionContext ContextOf(const DailyTaskCycleData& cycle, int32_t
       economy::GameFeature::DailyTasks, fmt::format("{}_{}", occasion, milestone),
       fmt::format("tier:{},milestone:{},tokens:{}", base::TextOf(cycle.currentTier), milestone, tokens));
 }
-
-void OverrideRewards(DailyTasksSettings::Milestones& milestones, economy::RewardTable rows) {
-  std::ranges::stable_sort(rows, {}, &economy::TournamentRewardSetting::position);
-  for (size_t index = 0; index < std::min(milestones.size(), rows.size()); ++index) {
-    milestones[index].OverrideReward(rows[index].rewards);
-  }
-}
-
-// The products are named by tier and milestone: DailyTasksGold2.
-void LoadGroup(const economy::SettingsReader& catalog, economy::CatalogGroupId group,
-               DailyTasksSettings::Milestones& basicMilestones, DailyTasksSettings::Milestones& goldMilestones) {
-  economy::RewardTable basic;
-  economy::RewardTable gold;
-  for (const economy::Product& product : catalog.Group(group)) {
-    const bool isGold = product.Id.starts_with("DailyTasksGold");
-    const auto milestone = base::ParseInt32(product.Id.substr(product.Id.find_last_not_of("0123456789") + 1));
-    if (milestone && (isGold || product.Id.starts_with("DailyTasksBasic"))) {
-      (isGold ? gold : basic).push_back({*milestone, catalog.Rewards(product)});
-    } else {
-      framework::Log::Warning("Could not parse daily tasks tier from product ID: " + product.Id);
-    }
-  }
-  OverrideRewards(basicMilestones, std::move(basic));
-  OverrideRewards(goldMilestones, std::move(gold));
-}
-
-const economy::MergeStep rewardsOfTheCatalog(290, [](const economy::SettingsReader& catalog) {
-  using enum economy::CatalogGroupId;
-  DailyTasksSettings& tasks = Settings::DailyTasks();
-  LoadGroup(catalog, DailyTasksRewardGroup, tasks.basicRewardMilestones, tasks.goldRewardMilestones);
-  LoadGroup(catalog, DailyTasksRewardGroupEarly, tasks.basicRewardMilestonesEarly, tasks.goldRewardMilestonesEarly);
-});
 
 }  // namespace
 

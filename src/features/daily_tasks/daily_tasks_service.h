@@ -26,7 +26,7 @@ class DailyTasksService final : public framework::StartingService,
     std::vector<economy::RewardBundle> milestones{};
   };
 
-  DailyTasksService(framework::Persisted<DailyTasksUserData> data, const player_data::DailyTasksSettings& settings,
+  DailyTasksService(framework::Persisted<DailyTasksUserData> data, const DailyTasksSettings& settings,
                     const base::ITimeProvider& time)
       : ServiceWithPersistedData(data), settings(settings), time(time) {}
 
@@ -72,7 +72,7 @@ class DailyTasksService final : public framework::StartingService,
   economy::RewardBundle ClaimMilestone(int32_t index);
   void SaveAndTell();
 
-  const player_data::DailyTasksSettings& settings;
+  const DailyTasksSettings& settings;
   const base::ITimeProvider& time;
   bool hasTrackedEventStart = false;
 };

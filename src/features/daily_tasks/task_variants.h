@@ -2,13 +2,11 @@
 
 #include <vector>
 
+#include "features/daily_tasks/daily_tasks_settings.h"
 #include "framework/localized_string.h"
-#include "player_data/settings/features/daily_tasks_settings.h"
 
 namespace daily_tasks {
 
-using player_data::DailyTaskTier;
-using player_data::TaskVariant;
 using Variants = std::vector<TaskVariant>;
 
 ENUM(TaskType, LevelBased = 0, GameplayAction = 1, CardInteraction = 2, EconomyResource = 3);

@@ -1,20 +1,18 @@
 #pragma once
 
 #include "contracts/economy/single_reward.h"
+#include "features/dice/dice_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
 #include "kit/level_tokens.h"
 #include "kit/weekly_event.h"
-#include "player_data/settings/features/event_settings.h"
 
 namespace rewards {
 struct ShownReward;
 }
 
 namespace dice {
-
-using player_data::DiceRollSettings;
 
 // Tiles count from 1, the start, to this one, the goal.
 inline constexpr int32_t numTiles = 24;

@@ -3,8 +3,22 @@
 #include "base/believable.h"
 #include "base/lists.h"
 #include "base/type.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "economy/settings/economy_settings.h"
 
 namespace digging {
+namespace {
+
+void LoadDiggingEventRewards(const economy::SettingsReader& catalog) {
+  economy::RewardTable& stages = Settings::Economy().diggingEventRewardSettings;
+  economy::ReplaceUnlessEmpty(stages, catalog.Table(economy::CatalogGroupId::DiggingEvent, "stage"));
+  economy::AppendAfter(static_cast<int32_t>(stages.size()), stages,
+                       catalog.Table(economy::CatalogGroupId::DiggingEventHardMode, "stage"));
+}
+
+const economy::MergeStep step(60, LoadDiggingEventRewards);
+
+}  // namespace
 
 DESCRIBE(HiddenRozaz) {
   type.FIELD(id).FIELD(width).FIELD(height).FIELD(templetPath);

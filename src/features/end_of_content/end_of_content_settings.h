@@ -7,7 +7,7 @@
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/settings.h"
 #include "kit/competition/daily_bots.h"
-#include "player_data/settings/features/tournament_settings.h"
+#include "player_data/settings/features/chest_for_rank.h"
 
 namespace end_of_content {
 

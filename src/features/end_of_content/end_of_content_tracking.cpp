@@ -3,7 +3,7 @@
 #include "contracts/session/end_game_data.h"
 #include "features/end_of_content/end_of_content_service.h"
 #include "telemetry/details.h"
-#include "telemetry/features/end_of_content.h"
+#include "telemetry/generic_tracking.h"
 #include "telemetry/tracking_rows.h"
 
 namespace end_of_content {
@@ -15,7 +15,13 @@ const IEndOfContentService& Week() {
   return Services::EndOfContentService();
 }
 
-telemetry::EndOfContentStanding Standing() {
+struct EndOfContentStanding {
+  int64_t eventId = 0;
+  int32_t pointsTotal = 0;
+  int32_t position = 0;
+};
+
+EndOfContentStanding Standing() {
   return {Week().Id(), Week().PlayerValue(), Week().PlayerRank()};
 }
 
@@ -27,13 +33,32 @@ JsonObjectBuilder WithLevelAndTime() {
   return WithLevel().Add("timeleft", base::TextOf(telemetry::WholeSeconds(Week().Time().Remaining())));
 }
 
+void TrackEndOfContentStarted(int64_t eventId, base::TimeSpan remaining, int32_t opponents) {
+  telemetry::Generic::OfTimedEvent("endofcontentevent", "event_start", eventId)
+      .With({remaining, opponents})
+      .Track(Services::Tracking());
+}
+
+void TrackEndOfContentEnded(const EndOfContentStanding& standing) {
+  telemetry::Generic::OfTimedEvent("endofcontentevent", "event_end", standing.eventId)
+      .With({standing.pointsTotal, standing.position})
+      .Track(Services::Tracking());
+}
+
+void TrackEndOfContentCrownsWon(const EndOfContentStanding& standing, int64_t gameRoundId, base::TimeSpan remaining,
+                                int32_t pointsAdded) {
+  telemetry::Generic::OfTimedEvent("endofcontentevent", "crown_won", standing.eventId)
+      .With({gameRoundId, remaining, pointsAdded, standing.pointsTotal, standing.position})
+      .Track(Services::Tracking());
+}
+
 const telemetry::TrackingRow started([](const EndOfContentTournamentStartedEvent&) {
-  telemetry::TrackEndOfContentStarted(Services::Tracking(), Week().Id(), Week().Time().Remaining(),
-                                      Settings::EndOfContentSettings().numberOfTournamentPlayers);
+  TrackEndOfContentStarted(Week().Id(), Week().Time().Remaining(),
+                           Settings::EndOfContentSettings().numberOfTournamentPlayers);
 });
 
 const telemetry::TrackingRow rewarded([](const EndOfContentTournamentRewardedEvent&) {
-  telemetry::TrackEndOfContentEnded(Services::Tracking(), Standing());
+  TrackEndOfContentEnded(Standing());
 });
 
 }  // namespace
@@ -64,10 +89,9 @@ std::string RewardsPopupDetails(const WeekResult& result) {
 }
 
 void TrackCrownsWon(const session::EndGameData& game) {
-  telemetry::EndOfContentStanding standing = Standing();
+  EndOfContentStanding standing = Standing();
   standing.pointsTotal += game.Crowns();
-  telemetry::TrackEndOfContentCrownsWon(Services::Tracking(), standing, game.GameRoundId, Week().Time().Remaining(),
-                                        game.Crowns());
+  TrackEndOfContentCrownsWon(standing, game.GameRoundId, Week().Time().Remaining(), game.Crowns());
 }
 
 }  // namespace end_of_content

@@ -101,8 +101,7 @@ DESCRIBE(GlobeTrottingUserData) {
 }
 
 GlobeTrottingService::GlobeTrottingService(framework::Persisted<GlobeTrottingUserData> data,
-                                           const player_data::GlobeTrottingSettings& settings,
-                                           const base::ITimeProvider& time)
+                                           const GlobeTrottingSettings& settings, const base::ITimeProvider& time)
     : WeeklyEvent(settings.scheduleConfig, time),
       WinFeature(rewards::WinPlace::GlobeTrotting),
       LoseFeature(rewards::LosePlace::GlobeTrotting),

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "contracts/economy/reward_bundle.h"
+#include "features/globe_trotting/globe_trotting_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
 #include "kit/late_prizes.h"
 #include "kit/milestone_track.h"
 #include "kit/weekly_event.h"
-#include "player_data/settings/features/event_settings.h"
 #include "rewards/lose/lose_feature.h"
 #include "rewards/win/win_feature.h"
 
@@ -41,8 +41,8 @@ class GlobeTrottingService final : public framework::StartingService,
  public:
   using Indexes = std::vector<int32_t>;
 
-  GlobeTrottingService(framework::Persisted<GlobeTrottingUserData> data,
-                       const player_data::GlobeTrottingSettings& settings, const base::ITimeProvider& time);
+  GlobeTrottingService(framework::Persisted<GlobeTrottingUserData> data, const GlobeTrottingSettings& settings,
+                       const base::ITimeProvider& time);
 
   bool IsEventAvailable() const { return IsUnlocked(); }
   bool EventOngoing() const { return Data().eventOngoing; }
@@ -110,7 +110,7 @@ class GlobeTrottingService final : public framework::StartingService,
   economy::SingleReward PassportsFor(const session::EndGameData& data) const;
   void OnGameEnd(const session::GameEndEvent& event);
 
-  const player_data::GlobeTrottingSettings& settings;
+  const GlobeTrottingSettings& settings;
   kit::HomeFlow journeyFlow;
   kit::LatePrizes lateChests;
   base::Subscription gameEnds;

@@ -154,6 +154,15 @@ TEST_F(GlobeTrotting, AJourneyShowsInOtherScreensUntilTheHardOneEndsWithItsAchie
   EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::GlobeTrotting));
 }
 
+TEST(GlobeTrottingMilestones, TheHardOnesAreNumberedAfterTheStandardOnes) {
+  GlobeTrottingSettings globe;
+  globe.milestones = {1, 2, 3};
+  globe.hardMilestones = {7, 9};
+  EXPECT_EQ(globe.GetPassportThreshold(3), 7);
+  EXPECT_THAT(globe.AllButLastMilestoneIndexes(), ElementsAre(0, 1));
+  EXPECT_THAT(globe.HardAllButLastMilestoneIndexes(), ElementsAre(3));
+}
+
 class LongGlobeTrotting : public GlobeTrotting {};
 
 TEST_F(LongGlobeTrotting, WinsLeadThroughBothJourneys) {

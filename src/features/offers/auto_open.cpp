@@ -5,14 +5,11 @@
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
 #include "economy/home_events.h"
-#include "economy/store/offer_display_flow.h"
+#include "features/offers/offer_display_flow.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace offers {
-
 namespace {
-
-using economy::GenericOfferDisplayFlow;
 
 const devtools::PlayModeSwitch preset(240, [](const devtools::CustomPlayModeSettings& settings) {
   Services::GetService<OfferFlows>().areDisabled = settings.disableOffers;

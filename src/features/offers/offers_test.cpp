@@ -2,11 +2,14 @@
 
 #include "app/testing/regular_player.h"
 #include "contracts/economy/shop_events.h"
+#include "economy/testing/economy_fixture.h"
 #include "engine/testing/finger.h"
+#include "features/offers/offer_display_flow.h"
 #include "features/offers/testing/offer_shopper.h"
 #include "features/offers/timed_offer_popup.h"
 #include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
+#include "sdk/host/device_info_service.h"
 
 namespace offers {
 namespace {
@@ -146,6 +149,25 @@ TEST_F(OffersAndTheRegularPlayer, TheyGetPastAllOfThem) {
   WinTheNextLevel();
   WinTheNextLevel();
   EXPECT_EQ(LevelOrdinal(), 49);
+}
+
+using OfferDisplay = economy::EconomyTest;
+
+TEST_F(OfferDisplay, HappensOnlyOnline) {
+  LaunchAndOpenShop();
+  auto& device = context->Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  int opened = 0;
+  for (bool isOnline : {true, false}) {
+    device.SetHasInternetAccess(isOnline);
+    const auto flow = std::make_shared<GenericOfferDisplayFlow>([&] {
+      ++opened;
+      return base::Task<>();
+    });
+    context->GetService<framework::IActionQueue>().Enqueue(GenericOfferDisplayFlow::Priority, flow);
+    Step(5);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(base::Is<base::CancelledError>(flow->Completion().Error()), !isOnline);
+  }
 }
 
 }  // namespace

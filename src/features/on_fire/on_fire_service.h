@@ -8,7 +8,7 @@
 #include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 #include "kit/weekly_event.h"
-#include "player_data/settings/features/event_settings.h"
+#include "player_data/settings/features/on_fire_settings.h"
 
 namespace session {
 struct GameStartEvent;

@@ -7,6 +7,7 @@
 
 #include "base/json_text.h"
 #include "contracts/economy/rewards_service.h"
+#include "contracts/features/daily_tasks_switch.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/end_game_data.h"
@@ -20,7 +21,6 @@
 #include "framework/persistence/save_together.h"
 #include "kit/waits.h"
 #include "player_data/api/all_player_data_dto.h"
-#include "player_data/settings/features/daily_tasks_settings.h"
 #include "player_data/sync/server_sections.h"
 #include "rewards/win/win_rewards.h"
 #include "rules/events/view_events.h"
@@ -107,7 +107,7 @@ void QuestsService::Tick() {
 }
 
 bool QuestsService::IsFeatureAvailable() const {
-  return !Settings::DailyTasks().isFeatureEnabled && LevelOrdinal() >= settings.activatesAtLevel;
+  return !daily_tasks::areDailyTasksSwitchedOn() && LevelOrdinal() >= settings.activatesAtLevel;
 }
 
 bool QuestsService::HasQuest() const {

@@ -38,22 +38,4 @@ std::optional<TeamMember> CalculateNextOwner(const Team& team) {
   return admin == heirs.end() ? heirs.front() : *admin;
 }
 
-DESCRIBE(TeamServiceSettings) {
-  type.FIELD(featureEnabled).FIELD(unlockLevel).FIELD(teamNameConstraints).FIELD(teamDescriptionConstraints);
-  type.FIELD(maxTeamMembers).FIELD(feedMessagesCount).FIELD(feedSeasonPassGiftEnabled).FIELD(feedMetaEventsEnabled);
-}
-SETTINGS_SECTION(TeamServiceSettings);
-
-DESCRIBE(CoinRequestSettings) {
-  type.FIELD(featureEnabled).FIELD(numRespondersPerRequest);
-}
-SETTINGS_SECTION(CoinRequestSettings);
-
-bool TeamServiceSettings::Allows(const TeamCreationData& data) const {
-  const auto fits = [](const std::string& text, const auto& lengths) {
-    return !text.empty() && lengths.IsInRange(static_cast<int32_t>(base::UnitCount(text)));
-  };
-  return fits(data.TeamName, teamNameConstraints) && fits(data.TeamDescription, teamDescriptionConstraints);
-}
-
 }  // namespace teams

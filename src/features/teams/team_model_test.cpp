@@ -46,7 +46,7 @@ TEST(TeamModel, MockTeamsMakeThePlayerTheirOwnerWhenAsked) {
 
 class TeamMapping : public engine_support::GameTest {
  protected:
-  using Message = player_data::TeamActivityFeedMessageDto;
+  using Message = TeamActivityFeedMessageDto;
 
   std::vector<int64_t> IdsShownOf(const std::vector<Message>& messages) const {
     std::vector<int64_t> ids;
@@ -61,8 +61,8 @@ class TeamMapping : public engine_support::GameTest {
 };
 
 TEST_F(TeamMapping, AMessageThatIsStaleHiddenOrMalformedCostsOnlyItself) {
-  using Parameters = player_data::CustomOperationParametersDto;
-  using Reference = player_data::GroupRequestFeedMessageDto;
+  using Parameters = CustomOperationParametersDto;
+  using Reference = GroupRequestFeedMessageDto;
   const int64_t aWeekAgo = now.AddDays(-7).ToUnixMilliseconds();
   requests.WithRequests({{.RequestId = {1}, .Status = RequestStatus::EXPIRED},
                          {.RequestId = {2}, .AmountClaimed = 3, .Status = RequestStatus::EXPIRED}});
@@ -94,7 +94,7 @@ TEST_F(TeamMapping, APropertyThatIsNoNumberCostsOnlyItself) {
   EXPECT_EQ(team.Icon, 0);
   EXPECT_EQ(team.ChatId.Value, 12);
 
-  player_data::OstrelGroupRequestDto request;
+  OstrelGroupRequestDto request;
   request.properties->push_back({"CREATED_TIME", "99999999999999999"});
   EXPECT_FALSE(ToTeamResourceRequest(request, {5}, users));
 }

@@ -8,7 +8,7 @@
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
 #include "kit/flows.h"
-#include "player_data/settings/features/tournament_settings.h"
+#include "player_data/settings/features/chest_for_rank.h"
 
 namespace tournaments {
 

@@ -1,19 +1,18 @@
 #include "contracts/levels/level_progression_service.h"
 #include "features/tournaments/active_tournament.h"
+#include "features/tournaments/leaderboard_tracking.h"
 #include "features/tournaments/local_leaderboard.h"
 #include "player_data/records/player_records.h"
-#include "telemetry/features/leaderboards.h"
 #include "telemetry/tracking_rows.h"
 
 namespace tournaments {
 namespace {
 
-using telemetry::LeaderboardStanding;
 using telemetry::TrackingRow;
 
-telemetry::LeagueWeek CurrentWeek() {
+LeagueWeek CurrentWeek() {
   const LeaguesTournamentService& leagues = Services::LeaguesTournament();
-  const player_data::LeaguesTournamentSettings& rules = Settings::LeaguesTournament();
+  const LeaguesTournamentSettings& rules = Settings::LeaguesTournament();
   return {.number = static_cast<int32_t>(leagues.CurrentLeague()),
           .tierName = base::TextOf(leagues.CurrentLeague()),
           .promotionSlots = rules.promotionSlots,
@@ -36,7 +35,7 @@ LeaderboardStanding StandingIn(TournamentType type) {
 }
 
 const TrackingRow started([](const WeeklyLeaderboardStartedEvent& event) {
-  telemetry::TrackTournamentStarted(Services::Tracking(), StandingIn(event.TournamentType));
+  TrackTournamentStarted(Services::Tracking(), StandingIn(event.TournamentType));
 });
 
 const TrackingRow finished([](const WeeklyLeaderboardFinishedEvent& event) {
@@ -45,17 +44,17 @@ const TrackingRow finished([](const WeeklyLeaderboardFinishedEvent& event) {
   standing.starCounts.assign(event.FinalStarCounts.begin(), event.FinalStarCounts.end());
   standing.eventId = event.TournamentId;
   const bool isRewarded = !Services::LeaguesTournament().GetRewardByRank(event.FinalPlayerRank).Rewards.empty();
-  telemetry::TrackTournamentFinished(Services::Tracking(), standing, isRewarded);
+  TrackTournamentFinished(Services::Tracking(), standing, isRewarded);
 });
 
 const TrackingRow ranked([](const LeaderboardPlayerRankUpdatedEvent& event) {
-  telemetry::TrackLeaderboardPlayerRankUpdated(Services::Tracking(), StandingIn(event.TournamentType),
-                                               base::TextOf(event.RankUpdateReason));
+  TrackLeaderboardPlayerRankUpdated(Services::Tracking(), StandingIn(event.TournamentType),
+                                    base::TextOf(event.RankUpdateReason));
 });
 
 const TrackingRow renamed([](const profile::PlayerNameModified& event) {
   const bool hadNoName = event.OldName == player_data::PlayerCustomizationData().Name;
-  telemetry::TrackPlayerNameModified(Services::Tracking(), StandingIn(TournamentType::WeeklyChallenge), hadNoName);
+  TrackPlayerNameModified(Services::Tracking(), StandingIn(TournamentType::WeeklyChallenge), hadNoName);
 });
 
 }  // namespace

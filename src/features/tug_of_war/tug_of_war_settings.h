@@ -8,7 +8,7 @@
 #include "contracts/settings.h"
 #include "framework/calendar/event_schedule.h"
 #include "kit/competition/daily_bots.h"
-#include "player_data/settings/features/tournament_settings.h"
+#include "player_data/settings/features/chest_for_rank.h"
 #include "rules/cards/rank_and_suit.h"
 
 namespace tug_of_war {

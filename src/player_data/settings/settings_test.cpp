@@ -7,8 +7,7 @@
 #include "engine/platform/files.h"
 #include "framework/testing/test_context.h"
 #include "player_data/settings/celebration_popup_settings.h"
-#include "player_data/settings/features/event_settings.h"
-#include "player_data/settings/features/tournament_settings.h"
+#include "player_data/settings/features/on_fire_settings.h"
 #include "player_data/settings/ftue_settings.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "player_data/settings/service_settings.h"
@@ -114,29 +113,6 @@ TEST_F(SettingsTest, TheFirstWellFormedRowWins) {
     {"feature": "Tasks", "popupTemplet": ""}]}})");
   EXPECT_EQ(Settings::CelebrationPopupSettings().GetPopupKey(economy::GameFeature::Shop, false), "first");
   EXPECT_EQ(Settings::CelebrationPopupSettings().GetPopupKey(economy::GameFeature::Tasks, false), "plain");
-}
-
-TEST_F(SettingsTest, HardMilestonesAreNumberedAfterTheStandardOnes) {
-  Override(R"({"GlobeTrottingSettings": {"milestones": [1, 2, 3], "hardMilestones": [7, 9]}})");
-  const GlobeTrottingSettings& globe = Settings::GlobeTrottingSettings();
-  EXPECT_EQ(globe.GetPassportThreshold(3), 7);
-  EXPECT_THAT(globe.AllButLastMilestoneIndexes(), ElementsAre(0, 1));
-  EXPECT_THAT(globe.HardAllButLastMilestoneIndexes(), ElementsAre(3));
-}
-
-TEST_F(SettingsTest, TheLeaguesWeekBeginsOnThursdayInBerlin) {
-  LeaguesTournamentSettings leagues;
-  const base::ScopedClock clock(base::DateTime::Utc(2025, 4, 2, 21, 30));
-  leagues.RollWeeklySchedule(base::ClockTimeProvider());
-  EXPECT_EQ(leagues.scheduleConfig.from.Seconds(), 1743030000);
-  EXPECT_EQ(leagues.scheduleConfig.till.Seconds(), 1743631200);
-  EXPECT_FALSE(leagues.scheduleConfig.IsStale(1743030000 - 6 * 86400));
-  EXPECT_TRUE(leagues.scheduleConfig.IsStale(1743030000 - 8 * 86400));
-  EXPECT_TRUE(leagues.scheduleConfig.IsStale(1743631200));
-
-  base::Clock::Advance(base::TimeSpan::FromHours(1));
-  leagues.RollWeeklySchedule(base::ClockTimeProvider());
-  EXPECT_EQ(leagues.scheduleConfig.from.Seconds(), 1743631200);
 }
 
 TEST_F(SettingsTest, TheCatalogConfiguresTimedBoostersOfTheirGroupsOnly) {

@@ -6,16 +6,14 @@
 
 #include "base/digest.h"
 #include "engine/core/frames.h"
+#include "features/cup/api/cup_calls.h"
 #include "features/cup/cup_log.h"
 #include "kit/server_call.h"
-#include "player_data/api/cup_api.h"
 
 namespace cup {
 namespace {
 
-using player_data::FinalStageLeaderboardResponseDto;
-using player_data::TournamentDataResponseDto;
-using ResultCode = player_data::OstrelTournamentApiResultCode;
+using ResultCode = OstrelTournamentApiResultCode;
 
 constexpr float secondsToAnswer = 10;
 
@@ -32,7 +30,7 @@ base::Task<Answer> Ask(std::string name, base::CancelToken life, Send send) {
   co_return call.Result();
 }
 
-ResultCode CodeOf(const std::optional<player_data::ApiResultDto>& result) {
+ResultCode CodeOf(const std::optional<ApiResultDto>& result) {
   return result ? static_cast<ResultCode>(result->resultCode) : ResultCode::ERROR_INVALID_PARAMETERS;
 }
 
@@ -135,8 +133,8 @@ base::Task<> CupApi::PostScore(Id userId, int32_t score) {
   const CupStage& stage = *currentStage;
   const std::string checksum = base::Sha256(fmt::format("{0}{1}{2}{3}{4}{5}", connection.sessionKey(), cupId,
                                                         userId.Value, stage.Id.Value, stage.Name, score));
-  const player_data::TournamentPostScoreRequestDto request{
-      cupId, cupPlugin, userId.Value, static_cast<int32_t>(stage.Id.Value), stage.Name, score, checksum};
+  const TournamentPostScoreRequestDto request{cupId,      cupPlugin, userId.Value, static_cast<int32_t>(stage.Id.Value),
+                                              stage.Name, score,     checksum};
   const auto send = [&](auto onResponse, auto onError) { connection.server->PostScore(request, onResponse, onError); };
   const Answer answer = co_await Ask<Answer>("PostScore", connection.life, send);
   const ResultCode code = CodeOf(answer.result);

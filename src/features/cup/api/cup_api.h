@@ -7,12 +7,10 @@
 #include "base/task.h"
 #include "features/cup/api/cup_stage.h"
 
-namespace player_data {
+namespace cup {
+
 class IOstrelRavuriroApi;
 struct TournamentDataResponseDto;
-}  // namespace player_data
-
-namespace cup {
 
 // One cup on the server. Questions are answered from the last answer that was applied; before the first, there is no
 // stage of any kind.
@@ -52,7 +50,7 @@ class ICupApi {
 class CupApi final : public ICupApi {
  public:
   struct Connection {
-    std::shared_ptr<player_data::IOstrelRavuriroApi> server;
+    std::shared_ptr<IOstrelRavuriroApi> server;
     std::function<std::string()> sessionKey;
     base::CancelToken life{};
   };
@@ -77,7 +75,7 @@ class CupApi final : public ICupApi {
   base::UnixTimestamp LastCheckedServerTime() const override { return lastCheckedServerTime; }
 
  private:
-  using Answer = player_data::TournamentDataResponseDto;
+  using Answer = TournamentDataResponseDto;
 
   void Remember(const Answer& answer);
   void Apply(const Answer& answer);

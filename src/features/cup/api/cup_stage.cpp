@@ -3,17 +3,17 @@
 #include <algorithm>
 #include <limits>
 
-#include "player_data/api/cup_api.h"
+#include "features/cup/api/cup_calls.h"
 
 namespace cup {
 namespace {
 
 constexpr CupStageRankSpan podium{1, 3};
 
-std::vector<CupStageTransition> TransitionsOf(const player_data::OstrelStageDto& stage) {
+std::vector<CupStageTransition> TransitionsOf(const OstrelStageDto& stage) {
   std::vector<CupStageTransition> transitions;
   if (!stage.transitions) return transitions;
-  for (const player_data::OstrelTransitionDto& each : *stage.transitions) {
+  for (const OstrelTransitionDto& each : *stage.transitions) {
     if (each.position) transitions.push_back({{each.nextStageId}, {each.position->initial, each.position->end}});
   }
   return transitions;
@@ -61,7 +61,7 @@ int32_t CupStage::TokensToQualify() const {
   return Participants.OrderedByValue()[static_cast<size_t>(places - 1)].Value;
 }
 
-CupStage ToCupStage(const player_data::OstrelStageDto& dto) {
+CupStage ToCupStage(const OstrelStageDto& dto) {
   const std::string name = dto.name.value_or("");
   const bool isSecondChance = name.find("SecondChance") != std::string::npos;
   const std::vector<CupStageTransition> transitions = TransitionsOf(dto);
@@ -75,10 +75,10 @@ CupStage ToCupStage(const player_data::OstrelStageDto& dto) {
           .Transitions = transitions};
 }
 
-CupParticipants ToCupParticipants(const player_data::OstrelTournamentLeaderboardDto& dto) {
+CupParticipants ToCupParticipants(const OstrelTournamentLeaderboardDto& dto) {
   CupParticipants participants;
   if (!dto.rankedScores) return participants;
-  for (const player_data::OstrelRankedScoreDto& each : *dto.rankedScores) {
+  for (const OstrelRankedScoreDto& each : *dto.rankedScores) {
     participants.entries.push_back({each.scorerId, static_cast<int32_t>(each.score), each.rank});
   }
   return participants;

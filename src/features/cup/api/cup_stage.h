@@ -9,12 +9,10 @@
 #include "base/id.h"
 #include "framework/calendar/calendar_values.h"
 
-namespace player_data {
+namespace cup {
+
 struct OstrelStageDto;
 struct OstrelTournamentLeaderboardDto;
-}  // namespace player_data
-
-namespace cup {
 
 using base::Id;
 using framework::DateTimeInterval;
@@ -89,8 +87,8 @@ struct CupStage {
 using CupStagePtr = std::shared_ptr<const CupStage>;
 
 // Its name decides whether it is a second chance, and whether it is the final.
-CupStage ToCupStage(const player_data::OstrelStageDto& dto);
-CupParticipants ToCupParticipants(const player_data::OstrelTournamentLeaderboardDto& dto);
+CupStage ToCupStage(const OstrelStageDto& dto);
+CupParticipants ToCupParticipants(const OstrelTournamentLeaderboardDto& dto);
 // Of two times in Unix milliseconds, each rounded down to its second.
 DateTimeInterval ToInterval(int64_t startMilliseconds, int64_t endMilliseconds);
 

@@ -12,8 +12,6 @@ namespace cup {
 namespace {
 
 using base::DateTime;
-using player_data::OstrelStageDto;
-using player_data::OstrelTransitionDto;
 
 constexpr int32_t groupSize = 20;
 constexpr int32_t tokensBetweenRanks = 100;
@@ -64,7 +62,7 @@ int64_t StartOf(const MockedStageJsonData& stage, DateTime cupStart) {
   return (cupStart + SpanOf(stage.StartDay, stage.StartHour, stage.StartMin)).ToUnixMilliseconds();
 }
 
-player_data::OstrelPositionDto PositionOf(const MockedTransitionJsonData& transition) {
+OstrelPositionDto PositionOf(const MockedTransitionJsonData& transition) {
   try {
     return {std::stoi(transition.FromRank), std::stoi(transition.ToRank)};
   } catch (const std::logic_error& error) {
@@ -95,11 +93,11 @@ OstrelStageDto ToDto(const MockedStageJsonData& stage, const MockedCupJsonData& 
 
 }  // namespace
 
-player_data::OstrelTournamentDto CreateTournamentDtoFromJson(const std::string& json, DateTime cupStart) {
+OstrelTournamentDto CreateTournamentDtoFromJson(const std::string& json, DateTime cupStart) {
   auto cup = base::FromJson<MockedCupJsonData>(json);
   std::ranges::stable_sort(cup.stages, {}, &MockedStageJsonData::StartDay);
   const int64_t start = cupStart.ToUnixMilliseconds();
-  player_data::OstrelTournamentDto tournament{"mocked-tournament", 1, start, start, "Mocked Tournament"};
+  OstrelTournamentDto tournament{"mocked-tournament", 1, start, start, "Mocked Tournament"};
   for (const MockedStageJsonData& stage : cup.stages) {
     tournament.stages->push_back(ToDto(stage, cup, cupStart));
     tournament.endDate = std::max(tournament.endDate, tournament.stages->back().endDate);
@@ -128,7 +126,7 @@ std::unique_ptr<MockedCupApi> MockedCupApi::CreateFromCustomPlayData(const RavUr
                                         player);
 }
 
-MockedCupApi::MockedCupApi(player_data::OstrelTournamentDto dto, const base::ITimeProvider& time, Player player)
+MockedCupApi::MockedCupApi(OstrelTournamentDto dto, const base::ITimeProvider& time, Player player)
     : tournament(std::move(dto)), time(time), player(player) {
   for (const OstrelStageDto& stage : tournament.stages.value()) {
     stages.push_back(std::make_shared<CupStage>(ToCupStage(stage)));

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "features/cup/api/cup_api.h"
+#include "features/cup/api/cup_calls.h"
 #include "features/cup/testing/cup_play_mode.h"
-#include "player_data/api/cup_api.h"
 
 namespace cup {
 
@@ -21,7 +21,7 @@ class MockedCupApi final : public ICupApi {
   static std::unique_ptr<MockedCupApi> CreateFromCustomPlayData(const RavUriroTournamentTestSettings& settings);
 
   // An error if no stage is marked as the final.
-  MockedCupApi(player_data::OstrelTournamentDto tournament, const base::ITimeProvider& time, Player player);
+  MockedCupApi(OstrelTournamentDto tournament, const base::ITimeProvider& time, Player player);
 
   DateTimeInterval CupInterval() const override { return ToInterval(tournament.startDate, tournament.endDate); }
   std::vector<CupStagePtr> Stages() const override { return stages; }
@@ -47,7 +47,7 @@ class MockedCupApi final : public ICupApi {
   void PickTheCurrentStage();
   CupStagePtr WithTheGroup(CupStage stage) const;
 
-  player_data::OstrelTournamentDto tournament;
+  OstrelTournamentDto tournament;
   const base::ITimeProvider& time;
   Player player;
   std::vector<CupStagePtr> stages;
@@ -56,6 +56,6 @@ class MockedCupApi final : public ICupApi {
 };
 
 // The stages' days and hours count from `cupStart`.
-player_data::OstrelTournamentDto CreateTournamentDtoFromJson(const std::string& json, base::DateTime cupStart);
+OstrelTournamentDto CreateTournamentDtoFromJson(const std::string& json, base::DateTime cupStart);
 
 }  // namespace cup

@@ -2,10 +2,10 @@
 
 #include <optional>
 
+#include "features/teams/team_calls.h"
 #include "framework/context/starting_service.h"
 #include "framework/disposables.h"
 #include "framework/events/event_bus.h"
-#include "player_data/api/team_apis.h"
 
 namespace sdk {
 class IYstraService;
@@ -30,7 +30,7 @@ class ActivityMessageService final : public framework::StartingService, public v
 
   sdk::IYstraService& ystra;
   framework::IEventBus& bus;
-  std::optional<player_data::OstrelExtendedTeamsApi> api;
+  std::optional<OstrelExtendedTeamsApi> api;
   framework::CompositeDisposable subscriptions;
 };
 

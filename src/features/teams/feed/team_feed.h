@@ -3,11 +3,9 @@
 #include <variant>
 
 #include "features/teams/requests/team_resource_request.h"
-#include "player_data/api/team_apis.h"
+#include "features/teams/team_calls.h"
 
 namespace teams {
-
-using player_data::TeamActivityOperationType;
 
 // The only one that the game has: the bubblegum machine.
 inline constexpr int64_t bubblegumTeamEventId = 4;

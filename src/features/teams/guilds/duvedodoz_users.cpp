@@ -33,8 +33,8 @@ base::Task<> DuvedodozUsers::RequestDuvedodozUsers(std::vector<base::Id> ids) {
   if (valid.empty()) co_return;
 
   try {
-    const std::vector<player_data::TeamMemberDto> users = co_await guilds.GetTeamMemberDtoFromCuids(valid);
-    for (const player_data::TeamMemberDto& user : users) {
+    const std::vector<TeamMemberDto> users = co_await guilds.GetTeamMemberDtoFromCuids(valid);
+    for (const TeamMemberDto& user : users) {
       const base::Id id{user.coreUserId};
       directory[id] = {id, user.ostrelName.value_or(""), user.level};
     }

@@ -16,9 +16,8 @@ namespace {
 using base::Task;
 using native::GuildsCreationParams;
 using native::GuildsGuildSearchResultList;
-using player_data::OstrelGroupRequestContextDto;
 
-constexpr auto coins = static_cast<int32_t>(player_data::GroupRequestType::COINS);
+constexpr auto coins = static_cast<int32_t>(GroupRequestType::COINS);
 constexpr int32_t teamsDomain = 1;
 
 // What the module wants ended by hand when it has answered.
@@ -179,40 +178,38 @@ Task<GuildsGuild> GuildsService::TransferOwnership(int64_t guildId, int64_t core
       [&](auto&&... rest) { return guilds->TransferOwnership(guildId, coreUserId, rest...); });
 }
 
-Task<std::vector<player_data::TeamMemberDto>> GuildsService::GetTeamMemberDtoFromCuids(
-    const std::vector<int64_t>& coreUserIds) {
-  return AskTheServer<std::vector<player_data::TeamMemberDto>>(
+Task<std::vector<TeamMemberDto>> GuildsService::GetTeamMemberDtoFromCuids(const std::vector<int64_t>& coreUserIds) {
+  return AskTheServer<std::vector<TeamMemberDto>>(
       [&](auto&&... rest) { guildsExtensions->GetTeamMembersFromCuids(coreUserIds, rest...); });
 }
 
-Task<player_data::TeamActivityFeedResponseDto> GuildsService::RequestTeamActivityFeed(int64_t chatId, int32_t offset,
-                                                                                      int32_t limit) {
-  return AskTheServer<player_data::TeamActivityFeedResponseDto>(
+Task<TeamActivityFeedResponseDto> GuildsService::RequestTeamActivityFeed(int64_t chatId, int32_t offset,
+                                                                         int32_t limit) {
+  return AskTheServer<TeamActivityFeedResponseDto>(
       [&](auto&&... rest) { guildsExtensions->PollTeamActivityFeed(chatId, offset, limit, rest...); });
 }
 
-Task<std::vector<player_data::OstrelGroupRequestDto>> GuildsService::GetGroupRequests(int64_t guildId) {
+Task<std::vector<OstrelGroupRequestDto>> GuildsService::GetGroupRequests(int64_t guildId) {
   const OstrelGroupRequestContextDto context{teamsDomain, guildId};
   const auto send = [&](auto&&... rest) { groupRequests->GetRequests(context, rest...); };
-  const auto answer = co_await AskTheServer<player_data::OstrelGroupRequestListResponseDto>(send);
-  if (answer.resultCode != 0 || !answer.requests) co_return std::vector<player_data::OstrelGroupRequestDto>();
+  const auto answer = co_await AskTheServer<OstrelGroupRequestListResponseDto>(send);
+  if (answer.resultCode != 0 || !answer.requests) co_return std::vector<OstrelGroupRequestDto>();
   co_return *answer.requests;
 }
 
 Task<GuildsService::RequestAnswer> GuildsService::CreateCoinRequest(int64_t guildId, int32_t amount) {
-  const player_data::OstrelCreateGroupRequestDto wish{OstrelGroupRequestContextDto{teamsDomain, guildId}, coins,
-                                                      amount};
+  const OstrelCreateGroupRequestDto wish{OstrelGroupRequestContextDto{teamsDomain, guildId}, coins, amount};
   return AskTheServer<RequestAnswer>([&](auto&&... rest) { groupRequests->CreateRequest(wish, rest...); });
 }
 
 Task<GuildsService::RequestAnswer> GuildsService::FulfillCoinRequest(int64_t guildId, int64_t requestId,
                                                                      int32_t amount) {
-  const player_data::OstrelGroupRequestParamsDto help{OstrelGroupRequestContextDto{coins, guildId}, requestId, amount};
+  const OstrelGroupRequestParamsDto help{OstrelGroupRequestContextDto{coins, guildId}, requestId, amount};
   return AskTheServer<RequestAnswer>([&](auto&&... rest) { groupRequests->FulfillRequest(help, rest...); });
 }
 
 Task<GuildsService::RequestAnswer> GuildsService::ClaimCoinRequest(int64_t guildId, int64_t requestId, int32_t amount) {
-  const player_data::OstrelGroupRequestParamsDto claim{OstrelGroupRequestContextDto{coins, guildId}, requestId, amount};
+  const OstrelGroupRequestParamsDto claim{OstrelGroupRequestContextDto{coins, guildId}, requestId, amount};
   return AskTheServer<RequestAnswer>([&](auto&&... rest) { groupRequests->Claim(claim, rest...); });
 }
 

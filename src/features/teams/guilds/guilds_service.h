@@ -6,11 +6,11 @@
 
 #include "base/task.h"
 #include "contracts/services.h"
+#include "features/teams/requests/group_request_calls.h"
+#include "features/teams/team_calls.h"
 #include "framework/context/starting_service.h"
 #include "framework/logging.h"
 #include "native/modules/guild_records.h"
-#include "player_data/api/group_request_api.h"
-#include "player_data/api/team_apis.h"
 
 namespace framework {
 class IDelayedCallbackService;
@@ -39,7 +39,7 @@ class GuildsService : public framework::StartingService, public virtual base::ID
  public:
   template <class T = void>
   using Task = base::Task<T>;
-  using RequestAnswer = player_data::OstrelGroupRequestResponseDto;
+  using RequestAnswer = OstrelGroupRequestResponseDto;
 
   GuildsService(sdk::IYstraService& ystra, sdk::IIdentityProvider& identity);
   ~GuildsService() override;
@@ -63,10 +63,10 @@ class GuildsService : public framework::StartingService, public virtual base::ID
   Task<GuildsGuild> ChangeMemberStatusType(int64_t guildId, int64_t coreUserId, native::GuildsMemberStatusType status);
   Task<GuildsGuild> TransferOwnership(int64_t guildId, int64_t coreUserId);
 
-  Task<std::vector<player_data::TeamMemberDto>> GetTeamMemberDtoFromCuids(const std::vector<int64_t>& coreUserIds);
-  Task<player_data::TeamActivityFeedResponseDto> RequestTeamActivityFeed(int64_t chatId, int32_t offset, int32_t limit);
+  Task<std::vector<TeamMemberDto>> GetTeamMemberDtoFromCuids(const std::vector<int64_t>& coreUserIds);
+  Task<TeamActivityFeedResponseDto> RequestTeamActivityFeed(int64_t chatId, int32_t offset, int32_t limit);
   // None when the server refuses to tell.
-  Task<std::vector<player_data::OstrelGroupRequestDto>> GetGroupRequests(int64_t guildId);
+  Task<std::vector<OstrelGroupRequestDto>> GetGroupRequests(int64_t guildId);
   Task<RequestAnswer> CreateCoinRequest(int64_t guildId, int32_t amount);
   Task<RequestAnswer> FulfillCoinRequest(int64_t guildId, int64_t requestId, int32_t amount);
   Task<RequestAnswer> ClaimCoinRequest(int64_t guildId, int64_t requestId, int32_t amount);
@@ -87,8 +87,8 @@ class GuildsService : public framework::StartingService, public virtual base::ID
   sdk::IYstraService& ystra;
   sdk::IIdentityProvider& identity;
   sdk::IGuilds* guilds = nullptr;
-  std::optional<player_data::OstrelExtendedTeamsApi> guildsExtensions;
-  std::optional<player_data::OstrelGroupRequestApi> groupRequests;
+  std::optional<OstrelExtendedTeamsApi> guildsExtensions;
+  std::optional<OstrelGroupRequestApi> groupRequests;
   base::CancelSource life;
 };
 

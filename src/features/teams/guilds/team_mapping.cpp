@@ -11,8 +11,7 @@ namespace {
 
 using native::GuildsMemberStatusType;
 using native::GuildsProperty;
-using player_data::CustomOperationParametersDto;
-using Message = player_data::TeamActivityFeedMessageDto;
+using Message = TeamActivityFeedMessageDto;
 using Kind = decltype(TeamFeedActivity::Kind);
 using enum TeamActivityOperationType;
 using enum GuildsMemberStatusType;
@@ -40,7 +39,7 @@ TeamMemberRole ToRole(GuildsMemberStatusType status) {
   return status == YSTRA_GUILDS_MEMBER_STATUS_OFFICER ? TeamMemberRole::Admin : TeamMemberRole::Member;
 }
 
-std::optional<base::DateTime> CreationTimeOf(const player_data::OstrelGroupRequestDto& dto) {
+std::optional<base::DateTime> CreationTimeOf(const OstrelGroupRequestDto& dto) {
   if (!dto.properties) return {};
   for (const auto& property : *dto.properties) {
     if (property.name != GroupRequestPropertyCreatedTime) continue;
@@ -167,7 +166,7 @@ GuildsMemberStatusType ToGuildsMemberStatusType(TeamMemberRole role) {
   return role == TeamMemberRole::Admin ? YSTRA_GUILDS_MEMBER_STATUS_OFFICER : YSTRA_GUILDS_MEMBER_STATUS_MEMBER;
 }
 
-std::optional<TeamResourceRequest> ToTeamResourceRequest(const player_data::OstrelGroupRequestDto& dto, base::Id teamId,
+std::optional<TeamResourceRequest> ToTeamResourceRequest(const OstrelGroupRequestDto& dto, base::Id teamId,
                                                          const IDuvedodozUsers& users) {
   const std::optional<base::DateTime> created = CreationTimeOf(dto);
   if (!created) return {};

@@ -19,11 +19,11 @@ native::GuildsCreationParams ToCreationParams(const TeamCreationData& data);
 native::GuildsMemberStatusType ToGuildsMemberStatusType(TeamMemberRole role);
 
 // None without a time of creation that can be read.
-std::optional<TeamResourceRequest> ToTeamResourceRequest(const player_data::OstrelGroupRequestDto& dto, base::Id teamId,
+std::optional<TeamResourceRequest> ToTeamResourceRequest(const OstrelGroupRequestDto& dto, base::Id teamId,
                                                          const IDuvedodozUsers& users);
 
 // Only the messages that the game shows, as the settings stand.
-TeamFeed ToTeamFeed(const std::vector<player_data::TeamActivityFeedMessageDto>& messages,
+TeamFeed ToTeamFeed(const std::vector<TeamActivityFeedMessageDto>& messages,
                     const ITeamResourceRequestService& requests, const IDuvedodozUsers& users, base::DateTime now);
 
 }  // namespace teams

@@ -6,12 +6,11 @@
 
 #include "base/id.h"
 #include "base/time.h"
-#include "player_data/api/group_request_api.h"
+#include "features/teams/requests/group_request_calls.h"
 
 namespace teams {
 
-using player_data::GroupRequestType;
-using RequestStatus = player_data::OstrelGroupRequestStatusType;
+using RequestStatus = OstrelGroupRequestStatusType;
 
 struct TeamResourceRequestResponder {
   base::Id CoreUserId{};

@@ -68,7 +68,7 @@ Task<> TeamResourceRequestService::FetchTeamResourceRequests(Id teamId) {
   const auto records = co_await WarnOnFailure(guilds.GetGroupRequests(teamId.Value), warning);
   requests.clear();
   std::vector<Id> askers;
-  for (const player_data::OstrelGroupRequestDto& record : records) {
+  for (const OstrelGroupRequestDto& record : records) {
     const std::optional<TeamResourceRequest> request = ToTeamResourceRequest(record, teamId, users);
     if (!request) continue;
     requests.push_back(*request);
@@ -130,7 +130,7 @@ Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnA
 }
 
 // What the server has done is done, also if its answer lacks the request. The list need not wait for the next fetch.
-TeamResourceRequest TeamResourceRequestService::Accepted(const player_data::OstrelGroupRequestResponseDto& answer,
+TeamResourceRequest TeamResourceRequestService::Accepted(const OstrelGroupRequestResponseDto& answer,
                                                          TeamResourceRequest expected) {
   if (answer.resultCode != 0) throw RequestRefusedError(answer.resultCode);
   const auto told =

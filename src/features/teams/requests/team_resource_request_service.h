@@ -80,7 +80,7 @@ class TeamResourceRequestService final : public ITeamResourceRequestService,
 
  private:
   base::Routine Start() override;
-  TeamResourceRequest Accepted(const player_data::OstrelGroupRequestResponseDto& answer, TeamResourceRequest expected);
+  TeamResourceRequest Accepted(const OstrelGroupRequestResponseDto& answer, TeamResourceRequest expected);
   base::Task<> TryToFetchAgain(base::Id teamId);
 
   GuildsService& guilds;

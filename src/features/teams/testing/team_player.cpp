@@ -95,19 +95,18 @@ bool IsAPlea(const TeamFeedActivity& activity) {
 }
 
 std::string FeedOfAllOperations(base::Id user, base::Id requestId) {
-  const player_data::CustomOperationParametersDto parameters{
-      .operationPostcardCompletedId = 1,
-      .operationCardBackId = static_cast<int64_t>(rules::ItemType::CardBack2),
-      .operationQuestCompletedId = 1,
-      .operationEpisodeRaceId = 2,
-      .operationEpisodeChaseRank = 3,
-      .operationTeamEventId = bubblegumTeamEventId,
-      .operationTeamEventMilestoneId = 5,
-      .operationStickerCollectionSetName = "General.TeamsPopup.Title"};
-  player_data::TeamActivityFeedResponseDto feed{.resultCodeId = 1};
+  const CustomOperationParametersDto parameters{.operationPostcardCompletedId = 1,
+                                                .operationCardBackId = static_cast<int64_t>(rules::ItemType::CardBack2),
+                                                .operationQuestCompletedId = 1,
+                                                .operationEpisodeRaceId = 2,
+                                                .operationEpisodeChaseRank = 3,
+                                                .operationTeamEventId = bubblegumTeamEventId,
+                                                .operationTeamEventMilestoneId = 5,
+                                                .operationStickerCollectionSetName = "General.TeamsPopup.Title"};
+  TeamActivityFeedResponseDto feed{.resultCodeId = 1};
   for (int32_t operation = 1; operation <= 27; ++operation) {
     feed.messages->push_back({900 + operation, base::Clock::UtcNow().ToUnixMilliseconds(), operation, user.Value, 100,
-                              parameters, player_data::GroupRequestFeedMessageDto{requestId.Value}});
+                              parameters, GroupRequestFeedMessageDto{requestId.Value}});
   }
   return base::ToJson(feed, base::serverJson);
 }

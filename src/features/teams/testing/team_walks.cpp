@@ -4,9 +4,9 @@
 #include "contracts/economy/rewards_service.h"
 #include "contracts/features/feature_events.h"
 #include "features/profile/testing/typing.h"
+#include "features/teams/team_calls.h"
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_player.h"
-#include "player_data/api/team_apis.h"
 #include "rewards/popup/rewards_popup.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/ystra.h"
@@ -58,8 +58,7 @@ void BoastOfEverything() {
   TeamPlayer::Give(rules::ItemType::SeasonPassPremiumTicket, 1);
   // Only a real win of a hundredth level would lead to this one.
   auto& ystra = Services::GetService<sdk::IYstraService>();
-  player_data::OstrelExtendedTeamsApi(ystra.Sdk().JsonRpc(), ystra.ServerUrl())
-      .PostPlayerReachesLevelMessage(100, {}, {});
+  OstrelExtendedTeamsApi(ystra.Sdk().JsonRpc(), ystra.ServerUrl()).PostPlayerReachesLevelMessage(100, {}, {});
 }
 
 const app::Errand errands[] = {

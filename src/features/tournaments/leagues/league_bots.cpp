@@ -9,8 +9,6 @@
 namespace tournaments {
 namespace {
 
-using player_data::LeagueBotSetting;
-using player_data::PlayTimeSpan;
 using Numbers = std::vector<int32_t>;
 
 constexpr int32_t secondsPerDay = 86400;
@@ -93,7 +91,7 @@ Numbers MomentsOfADay(int32_t day, int32_t stars, const std::vector<PlayTimeSpan
 
 }  // namespace
 
-std::vector<LeagueBotSetting> SelectBots(const player_data::LeagueConfiguration& league, base::IRandom& random) {
+std::vector<LeagueBotSetting> SelectBots(const LeagueConfiguration& league, base::IRandom& random) {
   std::vector<LeagueBotSetting> bots;
   for (size_t index = 0; index < std::min(league.botProfiles.size(), league.botDistribution.size()); ++index) {
     for (int32_t bot = 0; bot < league.botDistribution[index]; ++bot) bots.push_back(league.botProfiles[index]);
@@ -122,8 +120,7 @@ kit::BotEntries GenerateBotEntries(int64_t id, const LeagueBotSetting& profile, 
   return entries;
 }
 
-kit::BotEntries GenerateLeagueEntries(const player_data::LeagueConfiguration& league, base::TimeSpan length,
-                                      int32_t seed) {
+kit::BotEntries GenerateLeagueEntries(const LeagueConfiguration& league, base::TimeSpan length, int32_t seed) {
   base::Random random(seed);
   const std::vector<LeagueBotSetting> profiles = SelectBots(league, random);
   kit::BotEntries entries;

@@ -5,18 +5,16 @@
 #include <vector>
 
 #include "base/random.h"
+#include "features/tournaments/leagues/leagues_settings.h"
 #include "kit/competition/bots.h"
-#include "player_data/settings/features/tournament_settings.h"
 
 namespace tournaments {
 
 // One profile for each bot, shuffled.
-std::vector<player_data::LeagueBotSetting> SelectBots(const player_data::LeagueConfiguration& league,
-                                                      base::IRandom& random);
-kit::BotEntries GenerateBotEntries(int64_t id, const player_data::LeagueBotSetting& profile, base::TimeSpan length,
+std::vector<LeagueBotSetting> SelectBots(const LeagueConfiguration& league, base::IRandom& random);
+kit::BotEntries GenerateBotEntries(int64_t id, const LeagueBotSetting& profile, base::TimeSpan length,
                                    base::IRandom& random);
 // The bots have the ids from 1 on. A league without profiles has none.
-kit::BotEntries GenerateLeagueEntries(const player_data::LeagueConfiguration& league, base::TimeSpan length,
-                                      int32_t seed);
+kit::BotEntries GenerateLeagueEntries(const LeagueConfiguration& league, base::TimeSpan length, int32_t seed);
 
 }  // namespace tournaments

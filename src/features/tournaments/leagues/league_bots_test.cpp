@@ -8,8 +8,6 @@ namespace tournaments {
 namespace {
 
 using base::TimeSpan;
-using player_data::LeagueBotSetting;
-using player_data::PlayTimeSpan;
 using testing::AllOf;
 using testing::ElementsAre;
 using testing::Ge;

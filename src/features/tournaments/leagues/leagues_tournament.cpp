@@ -48,7 +48,7 @@ void LeaguesTournamentUserData::Check() const {
   }
 }
 
-LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const player_data::LeaguesTournamentSettings& rules) {
+LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules) {
   const auto moved = [tier](int steps) { return static_cast<LeagueTier>(static_cast<int>(tier) + steps); };
   if (tier < LeagueTier::Diamond && rank <= rules.promotionSlots) return moved(1);
   if (tier > LeagueTier::Bronze && rank > rules.playersPerLeague - rules.demotionSlots) return moved(-1);
@@ -61,7 +61,7 @@ ChestType LeagueChestForPosition(int32_t rank) {
 }
 
 LeaguesTournamentService::LeaguesTournamentService(framework::Persisted<LeaguesTournamentUserData> data,
-                                                   player_data::LeaguesTournamentSettings& settings,
+                                                   LeaguesTournamentSettings& settings,
                                                    const base::ITimeProvider& clock)
     : ServiceWithPersistedData(data),
       settings(settings),
@@ -211,7 +211,7 @@ void LeaguesTournamentService::SetState(TournamentState state) {
 }
 
 kit::BotEntries LeaguesTournamentService::GenerateBots() const {
-  const player_data::LeagueConfiguration* league = settings.GetConfigurationForTier(CurrentLeague());
+  const LeagueConfiguration* league = settings.GetConfigurationForTier(CurrentLeague());
   if (!league) {
     Log::Error("[LeaguesTournament] There are no bots for " + TextOf(CurrentLeague()));
     return {};
@@ -244,7 +244,7 @@ kit::Standings LeaguesTournamentService::GetFinalStandings() const {
 }
 
 economy::RewardBundle LeaguesTournamentService::GetRewardByRank(int32_t rank) const {
-  const player_data::LeagueRewardSettings* league = settings.GetRewardSettingsForTier(CurrentLeague());
+  const LeagueRewardSettings* league = settings.GetRewardSettingsForTier(CurrentLeague());
   const economy::TournamentRewardSetting* row = league ? league->TryGetRewardByRank(rank) : nullptr;
   const auto rewards = row ? row->rewards : Settings::Economy().GetTournamentReward(rank);
   if (rewards.empty()) return {};

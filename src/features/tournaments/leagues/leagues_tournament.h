@@ -3,15 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "features/tournaments/leagues/leagues_settings.h"
 #include "features/tournaments/weekly_tournament.h"
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
 #include "kit/flows.h"
-#include "player_data/settings/features/tournament_settings.h"
 
 namespace tournaments {
-
-using player_data::LeagueTier;
 
 struct SerializedBotStanding {
   static void Describe(base::Describing<SerializedBotStanding>& type);
@@ -53,7 +51,7 @@ struct LeagueTierChangedEvent {
   int32_t FinalRank = 0;
 };
 
-LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const player_data::LeaguesTournamentSettings& rules);
+LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules);
 economy::ChestType LeagueChestForPosition(int32_t rank);
 
 // A week, from Thursday to Thursday, among the bots of the player's league. The first rise, and the last fall.
@@ -62,8 +60,8 @@ class LeaguesTournamentService final : public framework::StartingService,
                                        public kit::ILeaderboard,
                                        private framework::ServiceWithPersistedData<LeaguesTournamentUserData> {
  public:
-  LeaguesTournamentService(framework::Persisted<LeaguesTournamentUserData> data,
-                           player_data::LeaguesTournamentSettings& settings, const base::ITimeProvider& clock);
+  LeaguesTournamentService(framework::Persisted<LeaguesTournamentUserData> data, LeaguesTournamentSettings& settings,
+                           const base::ITimeProvider& clock);
 
   int64_t Id() const override { return Data().Id; }
   const kit::StoredTimedEvent& Time() const override { return time; }
@@ -111,7 +109,7 @@ class LeaguesTournamentService final : public framework::StartingService,
   base::Routine FetchThenStart();
   base::Routine FetchAfterADelay();
 
-  player_data::LeaguesTournamentSettings& settings;
+  LeaguesTournamentSettings& settings;
   const base::ITimeProvider& clock;
   kit::StoredTimedEvent time;
   kit::GeneratedParticipantsProvider bots;

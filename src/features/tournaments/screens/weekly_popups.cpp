@@ -58,7 +58,7 @@ void LeagueView::Show(LeagueTier league, const std::vector<kit::RankEntry>& rows
   heroPicture->SetSpriteNamed(PictureFor("tournament-league-", league));
   ShowPath(league);
 
-  const player_data::LeaguesTournamentSettings& rules = Settings::LeaguesTournament();
+  const LeaguesTournamentSettings& rules = Settings::LeaguesTournament();
   const int number = static_cast<int>(league);
   const int lastSafeRank = static_cast<int>(rows.size()) - rules.demotionSlots;
   if (league < LeagueTier::Diamond) {

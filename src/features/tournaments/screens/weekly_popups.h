@@ -3,9 +3,9 @@
 
 #include <string>
 
+#include "features/tournaments/leagues/leagues_settings.h"
 #include "kit/competition/tournament.h"
 #include "kit/popup.h"
-#include "player_data/settings/features/tournament_settings.h"
 
 namespace engine {
 class Image;
@@ -24,19 +24,19 @@ class StateRoot;
 namespace tournaments {
 
 // "Gold League".
-std::string TitleOf(player_data::LeagueTier league);
+std::string TitleOf(LeagueTier league);
 
 // Dresses a screen for one league: backdrop, badge, the path of all five, and the table with its two bars.
 class LeagueView final : public ui::UiControl {
  public:
   static void Describe(base::Describing<LeagueView>& type);
 
-  void Show(player_data::LeagueTier league, const std::vector<kit::RankEntry>& rows);
+  void Show(LeagueTier league, const std::vector<kit::RankEntry>& rows);
   // The badge that the player has earned drops onto the stand.
-  void PresentBadge(player_data::LeagueTier league);
+  void PresentBadge(LeagueTier league);
 
  private:
-  void ShowPath(player_data::LeagueTier league);
+  void ShowPath(LeagueTier league);
   void PutBar(int belowRows, const engine::Ref<engine::SceneObject>& bar, const char* key, int league);
 
   engine::Ref<engine::Image> backdrop;
@@ -89,8 +89,7 @@ class LeaguesTournamentPopup final : public WeeklyTournamentPopupBase {
 class LeaguesTournamentEndedPopup final : public kit::Popup, public ui::IFullScreenPopup {
  public:
   static void Describe(base::Describing<LeaguesTournamentEndedPopup>& type);
-  static engine::Ref<LeaguesTournamentEndedPopup> Open(kit::Standings standings, int32_t rank,
-                                                       player_data::LeagueTier league);
+  static engine::Ref<LeaguesTournamentEndedPopup> Open(kit::Standings standings, int32_t rank, LeagueTier league);
 
  private:
   void OnOpened() override;
@@ -102,8 +101,8 @@ class LeaguesTournamentEndedPopup final : public kit::Popup, public ui::IFullScr
   engine::Ref<engine::Button> continueButton;
   kit::Standings standings;
   int32_t playerRank = 0;
-  player_data::LeagueTier league{};
-  player_data::LeagueTier newLeague{};
+  LeagueTier league{};
+  LeagueTier newLeague{};
 };
 
 }  // namespace tournaments

@@ -1,8 +1,8 @@
-#include "player_data/api/group_request_api.h"
+#include "features/teams/requests/group_request_calls.h"
 
 #include "base/type.h"
 
-namespace player_data {
+namespace teams {
 
 DESCRIBE(OstrelGroupRequestContextDto) {
   type.FIELD(domainId).FIELD(externalId);
@@ -57,4 +57,4 @@ void OstrelGroupRequestApi::FulfillRequest(const OstrelGroupRequestParamsDto& re
   Invoke("OstrelGroupRequestApi.fulfillRequest", onResponse, onError, request);
 }
 
-}  // namespace player_data
+}  // namespace teams

@@ -1,9 +1,9 @@
-#include "economy/store/offer_display_flow.h"
+#include "features/offers/offer_display_flow.h"
 
 #include "contracts/economy/shop_service.h"
 #include "sdk/host/device_info_service.h"
 
-namespace economy {
+namespace offers {
 
 base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
   if (!Services::DeviceInfoService().GetHasInternetAccess()) throw base::CancelledError("Network is NOT Reachable!");
@@ -11,4 +11,4 @@ base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
   co_await openPopup().WithCancellation(token);
 }
 
-}  // namespace economy
+}  // namespace offers

@@ -1,11 +1,44 @@
-#include "player_data/settings/features/tournament_settings.h"
+#include "features/tournaments/leagues/leagues_settings.h"
 
 #include <numeric>
 
 #include "base/lists.h"
+#include "base/numbers.h"
+#include "base/text.h"
 #include "base/type.h"
+#include "economy/catalog/catalog_settings_merger.h"
+#include "framework/logging.h"
 
-namespace player_data {
+namespace tournaments {
+namespace {
+
+std::optional<std::pair<LeagueTier, int32_t>> ParseLeagueTierAndRank(const std::string& id) {
+  for (LeagueTier tier : base::ValuesOf<LeagueTier>()) {
+    const std::string prefix = "LeaguesTournamentReward" + base::TextOf(tier) + "Rank";
+    const auto rank = id.starts_with(prefix) ? base::ParseInt32(id.substr(prefix.size())) : std::nullopt;
+    if (rank) return std::pair(tier, *rank);
+  }
+  framework::Log::Warning("Could not parse league tier from product ID: " + id);
+  return std::nullopt;
+}
+
+void LoadLeagues(const economy::SettingsReader& catalog) {
+  const auto products = catalog.Group(economy::CatalogGroupId::LeaguesTournamentRewardGroup);
+  if (products.empty()) return;
+  std::vector<LeagueRewardSettings> leagues;
+  for (const economy::Product& product : products) {
+    const auto place = ParseLeagueTierAndRank(product.Id);
+    if (!place) continue;
+    auto league = std::ranges::find(leagues, place->first, &LeagueRewardSettings::tier);
+    if (league == leagues.end()) league = leagues.insert(league, {place->first});
+    league->rewards.push_back({place->second, catalog.Rewards(product)});
+  }
+  Settings::LeaguesTournament().leagueRewards = std::move(leagues);
+}
+
+const economy::MergeStep step(280, LoadLeagues);
+
+}  // namespace
 
 SETTINGS_SECTION(LeaguesTournamentSettings);
 
@@ -34,10 +67,6 @@ DESCRIBE(LeaguesTournamentSettings) {
   type.FIELD(isFeatureEnabled).FIELD(scheduleConfig).FIELD(playersPerLeague).FIELD(leagueConfigurations);
   type.FIELD(promotionSlots).FIELD(demotionSlots).FIELD(leagueRewards).FIELD(transitionCooldownSeconds);
   type.FIELD(delayedConfigFetchSeconds).FIELD(remoteConfigName);
-}
-
-DESCRIBE(ChestForRank) {
-  type.FIELD(rank).FIELD(chestType);
 }
 
 int32_t LeagueConfiguration::TotalBots() const {
@@ -70,4 +99,4 @@ void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& ti
   scheduleConfig = {till.Seconds(), from, till};
 }
 
-}  // namespace player_data
+}  // namespace tournaments

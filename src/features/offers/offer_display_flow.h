@@ -4,7 +4,7 @@
 
 #include "framework/flows/action_flow.h"
 
-namespace economy {
+namespace offers {
 
 // Shows one offer on the home screen. It is cancelled where the player could not buy: offline, or without a shop.
 class GenericOfferDisplayFlow final : public framework::ActionFlow {
@@ -20,4 +20,4 @@ class GenericOfferDisplayFlow final : public framework::ActionFlow {
   std::function<base::Task<>()> openPopup;
 };
 
-}  // namespace economy
+}  // namespace offers

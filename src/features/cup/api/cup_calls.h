@@ -3,7 +3,12 @@
 
 #include "player_data/api/calls.h"
 
-namespace player_data {
+namespace cup {
+
+using player_data::OnError;
+using player_data::OnResponse;
+using player_data::TextMap;
+using player_data::WireList;
 
 ENUM(OstrelTournamentApiResultCode, OK = 0, SCORER_ALREADY_ASSIGNED = 1, STAGE_WITHOUT_TRANSITIONS = 2,
      NO_TRANSITION_APPLIED = 3, TOURNAMENT_NOT_UPDATED = 5, TOURNAMENT_ALREADY_STARTED = 6,
@@ -165,4 +170,4 @@ class OstrelRavuriroApi : public IOstrelRavuriroApi, private sdk::JsonRpcApiBase
            OnError onError) override;
 };
 
-}  // namespace player_data
+}  // namespace cup

@@ -1,10 +1,13 @@
 #pragma once
-// The calls of a team's feed and of its bubblegum event.
+// The calls of a team's feed.
 
 #include "player_data/api/calls.h"
-#include "player_data/api/sections/team_sections.h"
 
-namespace player_data {
+namespace teams {
+
+using player_data::OnError;
+using player_data::OnResponse;
+using player_data::WireList;
 
 ENUM(TeamActivityOperationType, KICKED = 1, BANNED = 2, REMOVED = 3, ADDED = 4, OWNERSHIP_CHANGED = 5,
      APPLICATION_ADDED = 6, APPLICATION_ID = 7, CUSTOM_MESSAGE_PLAYER_REACHES_LEVEL = 8,
@@ -74,27 +77,6 @@ struct TeamActivityFeedResponseDto {
   WireList<TeamActivityFeedMessageDto> messages{std::in_place};
 };
 
-struct BubbleGumEventDataRequestDto {
-  static void Describe(base::Describing<BubbleGumEventDataRequestDto>& type);
-
-  int64_t guildId = 0;
-};
-
-struct BubbleGumEventDto {
-  static void Describe(base::Describing<BubbleGumEventDto>& type);
-
-  int64_t eventId = 0;
-  int64_t guildId = 0;
-  WireList<int64_t> teamIds{std::in_place};
-};
-
-struct BubbleGumEventsDto {
-  static void Describe(base::Describing<BubbleGumEventsDto>& type);
-
-  WireList<BubbleGumPlayerDataDto> teamMembersEvents{std::in_place};
-  int64_t serverTime = 0;
-};
-
 using OnPosted = OnResponse<TeamActivityCustomMessageResponseDto>;
 
 class IOstrelExtendedTeamsApi : public virtual base::Object {
@@ -133,22 +115,4 @@ class OstrelExtendedTeamsApi : public IOstrelExtendedTeamsApi, private sdk::Json
                                           OnError onError);
 };
 
-class IOstrelBubbleGumApi : public virtual base::Object {
- public:
-  virtual void GetBubbleGumDataByGuildId(const BubbleGumEventDataRequestDto& request,
-                                         OnResponse<BubbleGumEventsDto> onResponse, OnError onError) = 0;
-  virtual void SetBubbleGumEvent(const BubbleGumEventDto& eventData, OnResponse<VoidResult> onResponse,
-                                 OnError onError) = 0;
-};
-
-class OstrelBubbleGumApi : public IOstrelBubbleGumApi, private sdk::JsonRpcApiBase {
- public:
-  using JsonRpcApiBase::JsonRpcApiBase;
-
-  void GetBubbleGumDataByGuildId(const BubbleGumEventDataRequestDto& request, OnResponse<BubbleGumEventsDto> onResponse,
-                                 OnError onError) override;
-  void SetBubbleGumEvent(const BubbleGumEventDto& eventData, OnResponse<VoidResult> onResponse,
-                         OnError onError) override;
-};
-
-}  // namespace player_data
+}  // namespace teams

@@ -3,7 +3,11 @@
 
 #include "player_data/api/calls.h"
 
-namespace player_data {
+namespace teams {
+
+using player_data::OnError;
+using player_data::OnResponse;
+using player_data::WireList;
 
 ENUM(GroupRequestType, COINS = 1);
 ENUM(OstrelGroupRequestStatusType, OPEN = 1, COMPLETED = 2, EXPIRED = 3);
@@ -100,4 +104,4 @@ class OstrelGroupRequestApi : public IOstrelGroupRequestApi, private sdk::JsonRp
                       OnError onError) override;
 };
 
-}  // namespace player_data
+}  // namespace teams

@@ -1,5 +1,4 @@
 #pragma once
-// It stands below the features because two of them read it: while daily tasks are switched on, there are no quests.
 
 #include <vector>
 
@@ -7,7 +6,7 @@
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
 
-namespace player_data {
+namespace daily_tasks {
 
 ENUM(DailyTaskTier, Basic = 0, Gold = 1);
 ENUM(TaskVariant, PlayLevels = 0, BeatLevels = 1, WinFirstTry = 2, MakeStreaks = 3, CardsRemaining = 4,
@@ -72,6 +71,6 @@ struct DailyTasksSettings : virtual base::Object {
   Milestones goldRewardMilestonesEarly;
 };
 
-}  // namespace player_data
+}  // namespace daily_tasks
 
-SETTINGS_GETTER(DailyTasks, player_data::DailyTasksSettings)
+SETTINGS_GETTER(DailyTasks, daily_tasks::DailyTasksSettings)

@@ -1,8 +1,8 @@
-#include "player_data/api/team_apis.h"
+#include "features/teams/team_calls.h"
 
 #include "base/type.h"
 
-namespace player_data {
+namespace teams {
 
 DESCRIBE(TeamActivityCustomMessageResponseDto) {}
 
@@ -31,18 +31,6 @@ DESCRIBE(TeamActivityFeedMessageDto) {
 
 DESCRIBE(TeamActivityFeedResponseDto) {
   type.FIELD(resultCodeId).FIELD(messages);
-}
-
-DESCRIBE(BubbleGumEventDataRequestDto) {
-  type.FIELD(guildId);
-}
-
-DESCRIBE(BubbleGumEventDto) {
-  type.FIELD(eventId).FIELD(guildId).FIELD(teamIds);
-}
-
-DESCRIBE(BubbleGumEventsDto) {
-  type.FIELD(teamMembersEvents).FIELD(serverTime);
 }
 
 void OstrelExtendedTeamsApi::GetTeamMembersFromCuids(const std::vector<int64_t>& coreUserIds,
@@ -122,14 +110,4 @@ void OstrelExtendedTeamsApi::PostTeamEventMilestoneNews(int64_t teamEventId, int
   Invoke("OstrelExtendedTeamsApi.postTeamEventMilestoneNews", onResponse, onError, teamEventId, teamEventMilestoneId);
 }
 
-void OstrelBubbleGumApi::GetBubbleGumDataByGuildId(const BubbleGumEventDataRequestDto& request,
-                                                   OnResponse<BubbleGumEventsDto> onResponse, OnError onError) {
-  Invoke("OstrelBubbleGumApi.getBubbleGumDataByGuildId", onResponse, onError, request);
-}
-
-void OstrelBubbleGumApi::SetBubbleGumEvent(const BubbleGumEventDto& eventData, OnResponse<VoidResult> onResponse,
-                                           OnError onError) {
-  Invoke("OstrelBubbleGumApi.setBubbleGumEvent", onResponse, onError, eventData);
-}
-
-}  // namespace player_data
+}  // namespace teams

@@ -8,7 +8,7 @@
 
 #include "telemetry/tracking_service.h"
 
-namespace telemetry {
+namespace tournaments {
 
 struct LeagueWeek {
   // 0 is Bronze, 4 is Diamond.
@@ -31,10 +31,12 @@ struct LeaderboardStanding {
   std::optional<LeagueWeek> league;
 };
 
-void TrackTournamentStarted(ITrackingService& tracking, const LeaderboardStanding& standing);
-void TrackTournamentFinished(ITrackingService& tracking, const LeaderboardStanding& standing, bool isRewarded);
-void TrackLeaderboardPlayerRankUpdated(ITrackingService& tracking, const LeaderboardStanding& standing,
+void TrackTournamentStarted(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing);
+void TrackTournamentFinished(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing,
+                             bool isRewarded);
+void TrackLeaderboardPlayerRankUpdated(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing,
                                        std::string_view reason);
-void TrackPlayerNameModified(ITrackingService& tracking, LeaderboardStanding standing, bool changedFromDefault);
+void TrackPlayerNameModified(telemetry::ITrackingService& tracking, LeaderboardStanding standing,
+                             bool changedFromDefault);
 
-}  // namespace telemetry
+}  // namespace tournaments

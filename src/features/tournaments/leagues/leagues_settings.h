@@ -1,17 +1,14 @@
 #pragma once
-// The leaderboards against bots: the weekly leagues.
 
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "base/ordered_map.h"
-#include "contracts/economy/chest_type.h"
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
 #include "framework/calendar/event_schedule.h"
 
-namespace player_data {
+namespace tournaments {
 
 ENUM(LeagueTier, Bronze = 0, Silver = 1, Gold = 2, Platinum = 3, Diamond = 4);
 
@@ -101,13 +98,6 @@ struct LeaguesTournamentSettings : virtual base::Object {
   std::string remoteConfigName = "config_leaguestournament";
 };
 
-struct ChestForRank {
-  static void Describe(base::Describing<ChestForRank>& type);
+}  // namespace tournaments
 
-  int32_t rank = 0;
-  economy::ChestType chestType{};
-};
-
-}  // namespace player_data
-
-SETTINGS_GETTER(LeaguesTournament, player_data::LeaguesTournamentSettings)
+SETTINGS_GETTER(LeaguesTournament, tournaments::LeaguesTournamentSettings)

@@ -1,9 +1,9 @@
-#include "telemetry/features/leaderboards.h"
+#include "features/tournaments/leaderboard_tracking.h"
 
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
 
-namespace telemetry {
+namespace tournaments {
 namespace {
 
 constexpr size_t starCountsOfALeague = 10;
@@ -22,13 +22,14 @@ std::string_view LeagueMove(const LeagueWeek& league, int32_t rank) {
   return "stay";
 }
 
-Generic LeaderboardEvent(std::string_view trigger, const LeaderboardStanding& standing) {
-  Generic event("leaderboards", trigger, standing.league ? 2 : 1);
+telemetry::Generic LeaderboardEvent(std::string_view trigger, const LeaderboardStanding& standing) {
+  telemetry::Generic event("leaderboards", trigger, standing.league ? 2 : 1);
   event.With({standing.levelOrdinal, standing.stars, standing.rank, GetLeaderboardStarsForTracking(standing)});
   if (const auto& league = standing.league) {
     event.At(8, league->tierName)
         .With({league->promotionSlots, league->demotionSlots, league->playersPerLeague - 1})
-        .With({FormatUnixTimestampToIso8601(league->startSeconds), FormatUnixTimestampToIso8601(league->endSeconds)})
+        .With({telemetry::FormatUnixTimestampToIso8601(league->startSeconds),
+               telemetry::FormatUnixTimestampToIso8601(league->endSeconds)})
         .With({league->playersPerLeague});
   }
   return event.At(15, standing.eventId);
@@ -36,25 +37,27 @@ Generic LeaderboardEvent(std::string_view trigger, const LeaderboardStanding& st
 
 }  // namespace
 
-void TrackTournamentStarted(ITrackingService& tracking, const LeaderboardStanding& standing) {
+void TrackTournamentStarted(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing) {
   LeaderboardEvent("race_started", standing).Track(tracking);
 }
 
-void TrackTournamentFinished(ITrackingService& tracking, const LeaderboardStanding& standing, bool isRewarded) {
-  Generic event = LeaderboardEvent("race_ended", standing);
+void TrackTournamentFinished(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing,
+                             bool isRewarded) {
+  telemetry::Generic event = LeaderboardEvent("race_ended", standing);
   if (standing.league) event.At(6, LeagueMove(*standing.league, standing.rank)).At(7, isRewarded ? "true" : "false");
   event.Track(tracking);
 }
 
-void TrackLeaderboardPlayerRankUpdated(ITrackingService& tracking, const LeaderboardStanding& standing,
+void TrackLeaderboardPlayerRankUpdated(telemetry::ITrackingService& tracking, const LeaderboardStanding& standing,
                                        std::string_view reason) {
   LeaderboardEvent("update", standing).At(5, reason).Track(tracking);
 }
 
-void TrackPlayerNameModified(ITrackingService& tracking, LeaderboardStanding standing, bool changedFromDefault) {
+void TrackPlayerNameModified(telemetry::ITrackingService& tracking, LeaderboardStanding standing,
+                             bool changedFromDefault) {
   // This event has only a first version.
   standing.league.reset();
   LeaderboardEvent("name_change", standing).At(5, changedFromDefault).Track(tracking);
 }
 
-}  // namespace telemetry
+}  // namespace tournaments

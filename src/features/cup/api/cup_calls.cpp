@@ -1,8 +1,8 @@
-#include "player_data/api/cup_api.h"
+#include "features/cup/api/cup_calls.h"
 
 #include "base/type.h"
 
-namespace player_data {
+namespace cup {
 
 DESCRIBE(TournamentGetOrAssignRequestDto) {
   type.FIELD(tournamentId).FIELD(tournamentPluginId);
@@ -84,4 +84,4 @@ void OstrelRavuriroApi::Get(const TournamentGetRequestDto& request, OnResponse<T
   Invoke("OstrelRavuriroApi.get", onResponse, onError, request);
 }
 
-}  // namespace player_data
+}  // namespace cup
