@@ -37,6 +37,4 @@ class [[nodiscard]] Subscription {
   std::function<void()> end;
 };
 
-using Disposable = Subscription;
-
 }  // namespace base

@@ -50,7 +50,6 @@ class CompositeDisposable final : public virtual base::IDisposable {
   bool Remove(const Item& item);
   bool Contains(const Item& item) const;
   int32_t Count() const { return static_cast<int32_t>(disposables.size()); }
-  bool IsDisposed() const { return isDisposed; }
 
   // Every item is disposed even if some fail; their errors then come as one AggregateError.
   void Dispose() override;

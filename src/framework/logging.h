@@ -76,7 +76,6 @@ class Logger {
   void Error(const std::exception_ptr& error, const base::Object* context = nullptr) const;
   void Error(std::string_view message, const std::exception_ptr& error, const base::Object* context = nullptr) const;
 
-  const Tag& GetTag() const { return tag; }
   ILogWriter* LogWriter() const { return writer; }
 
  private:

@@ -193,16 +193,6 @@ void Assets::RemoveCatalogue(const std::filesystem::path& catalogue) {
   std::erase_if(store.loaded, [&](const auto& each) { return each.first.first.starts_with((folder / "").string()); });
 }
 
-void Assets::UnloadUnused() {
-  // A template stays because its prototype may be in use.
-  const auto isUnused = [](const auto& entry) {
-    const auto& [key, asset] = entry;
-    return asset->holderCount == 1 && key.second != typeid(DataAsset) && key.second != typeid(Template);
-  };
-  while (std::erase_if(store.loaded, isUnused) > 0) {
-  }
-}
-
 std::string AssetFile::Read() const {
   std::optional<std::string> content = Files::Read(path);
   if (!content) throw base::IoError(name + " is gone");

@@ -104,8 +104,6 @@ class Assets {
   static void AddCatalogue(const std::filesystem::path& catalogue);
   static void RemoveCatalogue(const std::filesystem::path& catalogue);
 
-  // Forgets what nobody refers to. Data assets stay for the whole run.
-  static void UnloadUnused();
   // How many requests are held; for finding leaks.
   static int HandleCount();
 };

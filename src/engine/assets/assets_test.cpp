@@ -67,7 +67,6 @@ TEST_F(AssetsTest, ALoadWithoutWaitingEndsInTheNextFrameAndLateCompletionsRunAtO
 
   const Ref<TextAsset> held = word.Asset();
   word.Release();
-  Assets::UnloadUnused();
   EXPECT_EQ(Assets::HandleCount(), 0);
   EXPECT_EQ(Assets::Get<TextAsset>("word"), held);
 }

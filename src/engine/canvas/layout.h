@@ -60,7 +60,6 @@ class LayoutGroup : public Component {
 
   void MarkDirty() { dirty = true; }
   void RebuildNow();
-  float Spacing() const { return spacing; }
   void SetSpacing(float value);
   Vec2 Padding() const { return padding; }
   void SetPadding(Vec2 value);

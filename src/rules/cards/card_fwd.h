@@ -23,7 +23,6 @@ using IMatObject = ICard;
 using CardPtr = std::shared_ptr<ICard>;
 using Cards = std::vector<CardPtr>;
 using RegularCardPtr = std::shared_ptr<IRegularCard>;
-using RegularCards = std::vector<RegularCardPtr>;
 
 struct CardId {
   int32_t value = 0;

@@ -168,8 +168,4 @@ void SetIsFacingUp(const CardPtr& card, bool newValue, framework::IEventBus& bus
   bus.Publish(CardFlippedEvent{card});
 }
 
-void GuardCardOnTop(const Tableau& tableau, CardRef card) {
-  if (!tableau.IsOnTop(card)) throw base::InvalidOperationError(fmt::format("Card {} is not on top!", TextOf(card)));
-}
-
 }  // namespace rules

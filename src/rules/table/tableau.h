@@ -124,7 +124,5 @@ class Tableau {
 
 // Turns a card that can be flipped and announces it, unless it lies that way already.
 void SetIsFacingUp(const CardPtr& card, bool newValue, framework::IEventBus& bus);
-// Fails unless the card is on top.
-void GuardCardOnTop(const Tableau& tableau, CardRef card);
 
 }  // namespace rules
