@@ -22,13 +22,12 @@ native::DownloadStoreInfo DownloadStore() {
 
 }  // namespace
 
-base::Routine AppDiagnosticsService::Initialize() {
+base::Routine AppDiagnosticsService::Start() {
   co_yield engine_support::WaitForServices<telemetry::ITrackingService, sdk::IYstraService>();
   const native::DownloadStoreInfo store = DownloadStore();
   telemetry::TrackGenericEvent(
       Services::Tracking(), eventName, "environment_info",
       {store.DownloadStore, store.DownloadStoreUrl.value_or(""), installerName, installMode, sandboxType});
-  isInitialized = true;
 }
 
 void AppDiagnosticsService::LogInteraction(std::string_view source, std::string_view action) const {

@@ -33,10 +33,15 @@ class PopupHook {
     for (Hook* hook : All()) base::RunReporting([&] { turn(*hook); });
   }
 
-  // One after another. A hook that has gone before its turn is left out.
+  // The same, one after another. A hook that has gone before its turn is left out.
   static base::Routine RunEach(std::function<base::Routine(Hook&)> turn) {
     for (Hook* hook : All()) {
-      if (std::ranges::count(All(), hook) > 0) co_yield turn(*hook);
+      if (std::ranges::count(All(), hook) == 0) continue;
+      try {
+        co_yield turn(*hook);
+      } catch (const std::exception&) {
+        base::ReportError(std::current_exception());
+      }
     }
   }
 

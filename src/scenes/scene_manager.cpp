@@ -94,7 +94,7 @@ OSceneManager::Loading OSceneManager::LoadSceneInternal(OstrelScene newScene, st
 void OSceneManager::LeaveCurrentScene(OstrelScene newScene) {
   context.GetService<IGameScopeHolder>().PrevScope = GetSceneName(currentScene);
   Log::Info("Started loading scene: " + GetSceneName(newScene));
-  context.Publish(SceneLoadingStartedEvent{currentScene, newScene});
+  context.PublishToAll(SceneLoadingStartedEvent{currentScene, newScene});
   context.GetService<IActionQueueExecutor>().Suspend();
   EventSystemController::Reboot(GetSceneName(newScene));
   EventSystemController::Lock(GetSceneName(newScene));
@@ -125,14 +125,14 @@ base::Task<> OSceneManager::FinishSceneLoading(Request request) {
 
   currentRoot = FindRoot();
   if (currentRoot) {
-    context.Publish(SceneChangeEvent{request.oldScene, request.newScene});
+    context.PublishToAll(SceneChangeEvent{request.oldScene, request.newScene});
     const bool isReady = co_await InitializeRoot(request);
     if (!isReady) co_return;
   } else {
     Log::Warning("Cannot find root in scene: " + GetSceneName(currentScene));
   }
   isRecoveringFromFailure = false;
-  context.Publish(SceneChangedEvent{request.oldScene, request.newScene, request.data});
+  context.PublishToAll(SceneChangedEvent{request.oldScene, request.newScene, request.data});
   context.GetService<IActionQueueExecutor>().Execute();
 }
 

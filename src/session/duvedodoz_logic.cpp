@@ -51,7 +51,7 @@ DuvedodozLogic::DuvedodozLogic(std::shared_ptr<levels::LevelData> levelToPlay, i
                                int64_t gameRoundId)
     : level(std::move(levelToPlay)), gameRoundId(gameRoundId), startingTime(base::Clock::Now()) {
   framework::IEventBus& bus = Services::EventBus();
-  bus.Publish(GameRoundIdCreatedEvent{gameRoundId});
+  bus.PublishToAll(GameRoundIdCreatedEvent{gameRoundId});
   try {
     Deal(levelOrdinal);
   } catch (const std::exception& error) {
@@ -75,16 +75,15 @@ void DuvedodozLogic::Deal(int32_t levelOrdinal) {
   equipped->contexts = std::make_unique<economy::TransactionContextProvider>(gameRoundId);
 
   const auto settings = Services::DynamicDifficulty().ApplyDynamicDifficultySettings(Settings::Simulator().Shared());
-  const rules::SimulatorSetup setup{
-      .eventBus = equipped->stalling->SimulatorBus(),
-      .cache = Services::Cache(),
-      .inventory = Services::Inventory(),
-      .transactionContextProvider = *equipped->contexts,
-      .levelOrdinal = levelOrdinal,
-      .logWriter = Services::TryGetService<framework::ILogWriter>(),
-      .clock = &Services::TimeProvider(),
-      .stickers = StickerPacksOf(*level->StartingGameOptions),
-      .isACollectionsCardPackOffered = std::ranges::any_of(LevelFeature::All(), &LevelFeature::OffersCardPack)};
+  const rules::SimulatorSetup setup{.eventBus = equipped->stalling->SimulatorBus(),
+                                    .cache = Services::Cache(),
+                                    .inventory = Services::Inventory(),
+                                    .transactionContextProvider = *equipped->contexts,
+                                    .levelOrdinal = levelOrdinal,
+                                    .logWriter = Services::TryGetService<framework::ILogWriter>(),
+                                    .clock = &Services::TimeProvider(),
+                                    .stickers = StickerPacksOf(*level->StartingGameOptions),
+                                    .isACollectionsCardPackOffered = LevelFeature::Any(&LevelFeature::OffersCardPack)};
   equipped->simulator.emplace(levels::LevelConverter::Convert(*level, settings, levelOrdinal), setup);
 
   game.stalling = equipped->stalling;

@@ -45,22 +45,22 @@ void ExitController::OnCreated() {
 }
 
 base::Routine ExitController::Exit(bool causedByCheat) {
-  const std::vector<LevelFeature*> features = LevelFeature::All();
-  for (LevelFeature* feature : features) co_yield feature->PlayBeforeTheWin();
+  const auto show = [](LevelFeature& feature) { return feature.PlayBeforeTheWin(); };
+  co_yield LevelFeature::RunEach(show);
   Start(DelayedWon(causedByCheat));
   Start(CheckExitConditions(causedByCheat));
 }
 
 base::Routine ExitController::DelayedWon(bool causedByCheat) {
   co_yield engine::Wait::Seconds(DelayedWonEventDuration);
-  Services::EventBus().Publish(ExitControllerDelayedWonEvent{causedByCheat});
+  Services::EventBus().PublishToAll(ExitControllerDelayedWonEvent{causedByCheat});
 }
 
 base::Routine ExitController::CheckExitConditions(bool causedByCheat) {
   for (float waited = 0; !ExitConditionsFulfilled() && waited < TimeoutDuration; waited += engine::Time::Delta()) {
     co_yield base::nextFrame;
   }
-  Services::EventBus().Publish(ExitControllerAnimationsCompleteEvent{causedByCheat});
+  Services::EventBus().PublishToAll(ExitControllerAnimationsCompleteEvent{causedByCheat});
 }
 
 bool ExitController::ExitConditionsFulfilled() const {

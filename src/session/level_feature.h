@@ -1,9 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "base/routine.h"
 #include "contracts/session/end_game_data.h"
+#include "rewards/popup_hook.h"
 
 namespace session {
 
@@ -11,14 +10,10 @@ struct CoreSceneLevelData;
 
 // A feature's say in the start and the end of a level. One takes part for as long as it exists, so make it a member of
 // the feature's service. For what only wants to know, there are the events of level_events.h.
-class LevelFeature {
+class LevelFeature : public rewards::PopupHook<LevelFeature, int> {
  public:
   // Lower numbers are asked first, and their tokens come first among the rewards.
-  explicit LevelFeature(int order);
-  LevelFeature(const LevelFeature&) = delete;
-  virtual ~LevelFeature();
-
-  static const std::vector<LevelFeature*>& All();
+  explicit LevelFeature(int order) : PopupHook(order) {}
 
   // Before anything is dealt.
   virtual void OnLevelOpening(const CoreSceneLevelData& level) {}
@@ -40,8 +35,12 @@ class LevelFeature {
   // Adds to LevelWonRewards. All else in the data is filled in.
   virtual void AddWinTokens(EndGameData& data, int32_t multiplier) const {}
 
- private:
-  int order;
+  // Whether any of them says yes.
+  static bool Any(bool (LevelFeature::*question)() const) {
+    bool answer = false;
+    TellEach([&](const LevelFeature& feature) { answer = answer || (feature.*question)(); });
+    return answer;
+  }
 };
 
 }  // namespace session

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/numbers.h"
-#include "base/run_reporting.h"
 #include "board/piles/stock_payout.h"
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/cache_service.h"
@@ -27,7 +26,7 @@ using rules::DuvedodozSimulator;
 template <class Question, class... Arguments>
 int32_t SumOverFeatures(Question question, Arguments... arguments) {
   int32_t sum = 0;
-  for (const LevelFeature* feature : LevelFeature::All()) sum += (feature->*question)(arguments...);
+  LevelFeature::TellEach([&](const LevelFeature& feature) { sum += (feature.*question)(arguments...); });
   return sum;
 }
 
@@ -43,7 +42,7 @@ int32_t StockCoins(const DuvedodozSimulator& simulator) {
 
 // The win that unlocks the tournaments already counts for them.
 bool AreStarsWanted() {
-  return std::ranges::any_of(LevelFeature::All(), &LevelFeature::CollectsStars) ||
+  return LevelFeature::Any(&LevelFeature::CollectsStars) ||
          Settings::Ftue().tournamentsUnlockLevelIndex == Services::LevelProgression().LevelIndex() + 1;
 }
 
@@ -107,9 +106,7 @@ void FillInRewards(EndGameData& data, const DuvedodozSimulator& simulator, int32
     for (const economy::SingleReward& sticker : *options.StickerRewards) data.StickerRewards[sticker.type] = sticker;
   }
   data.EndOfContentCurrentRound = SumOverFeatures(&LevelFeature::EndOfContentRound);
-  for (const LevelFeature* feature : LevelFeature::All()) {
-    base::RunReporting([&] { feature->AddWinTokens(data, options.Multiplier); });
-  }
+  LevelFeature::TellEach([&](const LevelFeature& feature) { feature.AddWinTokens(data, options.Multiplier); });
 }
 
 void KeepCoinsOfAbandonedLevel(const EndGameData& data) {

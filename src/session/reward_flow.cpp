@@ -22,7 +22,7 @@ constexpr float bonusLevelPause = 1;
 
 board::StockPayout PayoutOf(const std::shared_ptr<EndGameData>& data) {
   const auto announceDeposit = [data] {
-    Services::EventBus().Publish(UnusedCardsCoinsRewarded{rules::Coins{data->CoinsEarnedFromStockpile}, data});
+    Services::EventBus().PublishToAll(UnusedCardsCoinsRewarded{rules::Coins{data->CoinsEarnedFromStockpile}, data});
   };
   return {.coinsEarnedFromStockpile = data->CoinsEarnedFromStockpile,
           .coinsEarnedBefore = data->BonusLevelCoins() + data->CoinsEarnedFromCards + data->CoinsEarnedFromStreaks,
@@ -51,7 +51,7 @@ base::Routine RewardFlow(BookedWin win, Ref<board::MatController> mat, std::vect
   co_yield WaitForAllAnimationsToFinish(mat->GetAllCardControllers(), views);
   if (data->LevelData->Type == rules::LevelType::Bonus) co_yield engine::Wait::Seconds(bonusLevelPause);
 
-  Services::EventBus().Publish(RewardFlowStartedEvent{});
+  Services::EventBus().PublishToAll(RewardFlowStartedEvent{});
   telemetry::TrackCoreGuiShown(Services::Tracking(), GuiPlace::LevelWin);
   popup->TriggerPopupShownOrHiddenAudioEvent(true);
   audio::AudioEvents::ConfettiStart.Trigger();

@@ -45,8 +45,8 @@ BookedWin BookWin(std::shared_ptr<EndGameData> data) {
   framework::SaveTogether([&] {
     Services::CurrentLevelProgression().IncreaseCurrentLevel();
     PayTheLevelsRewards(*data);
-    Services::EventBus().Publish(GameEndTrackingEvent{data});
-    Services::EventBus().Publish(GameEndEvent{data});
+    Services::EventBus().PublishToAll(GameEndTrackingEvent{data});
+    Services::EventBus().PublishToAll(GameEndEvent{data});
     win.ofFeatures = rewards::AskWinFeatures(*data);
     rewards::OweWinRewards(*data, win.ofFeatures);
   });

@@ -78,7 +78,7 @@ base::Routine AppRunner::Run() {
   ConsoleLog::Info("[AppRunner] Notifications — starting...");
   Services::LocalNotificationsService().EnableNotifications();
   ConsoleLog::Info("[AppRunner] All consent services done");
-  Services::EventBus().Publish(scenes::LeavingBootSceneEvent{});
+  Services::EventBus().PublishToAll(scenes::LeavingBootSceneEvent{});
 
   auto& device = Services::DeviceInfoService();
   telemetry::TrackDeviceInfo(Services::Tracking(), device.GetHardwareOutputVolume(), device.DetectHeadset());

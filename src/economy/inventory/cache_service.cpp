@@ -64,7 +64,7 @@ void CacheService::ApplyDelta(Currency change) {
 
 void CacheService::PublishBalanceChangedEvent(Currency change) {
   const Currency balance = GetCache(change.Type());
-  bus.Publish(rules::CacheChangedEvent{balance - change, balance});
+  bus.PublishToAll(rules::CacheChangedEvent{balance - change, balance});
 }
 
 }  // namespace economy

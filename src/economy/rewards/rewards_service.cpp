@@ -4,6 +4,7 @@
 
 #include "base/json.h"
 #include "base/numbers.h"
+#include "base/run_reporting.h"
 #include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/item_kinds.h"
@@ -90,8 +91,11 @@ void RewardsService::TryRestoreRewards() {
 void RewardsService::RestoreRewards() {
   for (const OwedReward& note : AllOwed(UnshownGift::owedKind)) {
     if (!queuedGifts.insert(note.id).second) continue;
-    Services::GetService<framework::IActionQueue>().Enqueue("RestoreRewards",
-                                                            std::make_shared<RestoreRewardsFlow>(*this, note));
+    // One whose details can't be read stays owed, and holds up no other.
+    base::RunReporting([&] {
+      Services::GetService<framework::IActionQueue>().Enqueue("RestoreRewards",
+                                                              std::make_shared<RestoreRewardsFlow>(*this, note));
+    });
   }
 }
 

@@ -283,7 +283,7 @@ void StorePurchases::OnGetPurchases(const native::StoreGetPurchasesResult& resul
 void StorePurchases::RestoreCommittedPurchases(const std::vector<StoreBasePurchase>& stillOpen) {
   for (const PurchaseResponse& owed : Journal().OwedPurchases()) {
     const bool isOpen = std::ranges::count(stillOpen, owed.TransactionId, &StoreBasePurchase::CorvelTransactionId) > 0;
-    if (!isOpen && !commits.contains(*owed.TransactionId)) bus.Publish(RestorePurchaseEvent{owed});
+    if (!isOpen && !commits.contains(*owed.TransactionId)) bus.PublishToAll(RestorePurchaseEvent{owed});
   }
 }
 

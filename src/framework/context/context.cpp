@@ -52,7 +52,7 @@ base::Routine Context::Initialize() {
   co_yield InitializeServices();
   state = ContextState::Initialized;
   OnInitializationFinished();
-  Publish(ContextInitializationFinished{});
+  PublishToAll(ContextInitializationFinished{});
 }
 
 base::Routine Context::InitializeServices() {

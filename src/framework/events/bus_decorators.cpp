@@ -13,7 +13,7 @@ class EventBusWithProcessors final : public EventBusDecorator {
 
   void Deliver(AnyEvent event) override {
     EventBusDecorator::Deliver(event);
-    for (const auto& processor : postProcessors) processor->PostProcess(event);
+    for (const auto& processor : postProcessors) event.Reach([&] { processor->PostProcess(event); });
   }
 
  private:

@@ -7,6 +7,7 @@
 #include <utility>
 
 #include "base/handlers.h"
+#include "base/run_reporting.h"
 
 namespace framework {
 
@@ -61,10 +62,22 @@ class EventType {
 struct AnyEvent {
   const EventType& type;
   const void* message;
+  // See `IEventBus::PublishToAll`.
+  bool isForAll = false;
 
   template <class Event>
   const Event* As() const {
     return &type == &EventType::Of<Event>() ? static_cast<const Event*>(message) : nullptr;
+  }
+
+  // How a bus reaches one of several receivers.
+  template <class Action>
+  void Reach(const Action& receiver) const {
+    if (isForAll) {
+      base::RunReporting(receiver);
+    } else {
+      receiver();
+    }
   }
 };
 

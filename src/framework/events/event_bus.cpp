@@ -53,7 +53,7 @@ bool EventBus::HasHandlerFor(const EventType& type) const {
 void EventBus::Deliver(AnyEvent event) {
   if (!HasHandlerFor(event.type)) return;
   const std::shared_ptr<HandlerList> handlers = genericHandlers[event.type.Index()];
-  for (const EventHandler& handler : *handlers) handler(event.message);
+  for (const EventHandler& handler : *handlers) event.Reach([&] { handler(event.message); });
 }
 
 void EventBus::AddHandler(const EventHandler& handler) {

@@ -22,6 +22,12 @@ class IEventBus : public virtual base::Object {
   void Publish(const Event& message) {
     Deliver({EventType::Of<Event>(), &message});
   }
+  // Keeps no handler from an event because another has failed: an error is reported, and the next handler called. For
+  // whoever still has something to book, to pay or to free.
+  template <class Event>
+  void PublishToAll(const Event& message) {
+    Deliver({EventType::Of<Event>(), &message, true});
+  }
 
   // Subscribes for as long as the answer lives; the bus may go first. Once the subscription has ended, its handler is
   // not called even by a publish that is under way, since its owner may be gone.

@@ -140,6 +140,22 @@ TEST_F(Buses, ProcessorsFollowTheSubscribersUnlessOneFails) {
   EXPECT_EQ(Heard(), "a1 a2 last b2 c2 ");
 }
 
+TEST_F(Buses, APublishToAllPassesOverNobodyAlsoWhenItWasHeldBack) {
+  int reported = 0;
+  const base::ErrorReporter before = base::SetErrorReporter([&reported](const std::exception_ptr&) { ++reported; });
+  StallingEventBus stalling(WithPostProcessor(WithPostProcessor(std::make_shared<EventBus>(), b), c));
+  Join(stalling, a);
+  stalling.Subscribe<Ping>([this] { trace += "last "; });
+  a.reaction = b.reaction = [](const Ping&) { throw base::Error("boom"); };
+  stalling.PublishToAll(Saying("1"));
+  stalling.BlockOnce();
+  stalling.PublishToAll(Saying("2"));
+  stalling.UnBlockOnce();
+  base::SetErrorReporter(before);
+  EXPECT_EQ(Heard(), "a1 last b1 c1 a2 last b2 c2 ");
+  EXPECT_EQ(reported, 4);
+}
+
 TEST(DebuggingProcessor, LogsTheTypeOfEachEvent) {
   TestContext context;
   const auto bus = WithPostProcessor(std::make_shared<EventBus>(), std::make_shared<DebuggingEventIBusPreProcessor>());

@@ -9,7 +9,7 @@ StallingEventBus::StallingEventBus(MaybeOwned<IEventBus> eventBus) : EventBusDec
 
 void StallingEventBus::Deliver(AnyEvent event) {
   if (IsBlocking()) {
-    queuedPublishActions.push_back({&event.type, event.type.Copy(event.message)});
+    queuedPublishActions.push_back({&event.type, event.type.Copy(event.message), event.isForAll});
   } else {
     EventBusDecorator::Deliver(event);
   }
@@ -35,7 +35,7 @@ void StallingEventBus::PublishAll() {
     const HeldEvent held = std::move(queuedPublishActions.front());
     queuedPublishActions.pop_front();
     try {
-      EventBusDecorator::Deliver({*held.type, held.message.get()});
+      EventBusDecorator::Deliver({*held.type, held.message.get(), held.isForAll});
     } catch (...) {
       Log::Error(std::current_exception());
     }

@@ -35,6 +35,7 @@ class StallingEventBus : public EventBusDecorator {
   struct HeldEvent {
     const EventType* type;
     std::shared_ptr<const void> message;
+    bool isForAll;
   };
   std::deque<HeldEvent> queuedPublishActions;
 };

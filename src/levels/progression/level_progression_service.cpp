@@ -71,7 +71,7 @@ void LevelProgressionService::SetCurrentLevel(int32_t levelIndex) {
   Data().LevelIndex = levelIndex;
   SavePersistedData();
   ClearCachedLevelData();
-  eventBus.Publish(LevelProgressionUpdatedEvent{});
+  eventBus.PublishToAll(LevelProgressionUpdatedEvent{});
 }
 
 void LevelProgressionService::OnDownloadComplete(std::string_view dependency) {

@@ -47,7 +47,7 @@ base::Routine SettingsService::FetchOverrides() {
 
   cache.Value().CachedJsonOverrides = answer.Result();
   cache.Save();
-  eventBus.Publish(RemoteSettingsOverridesReceivedEvent{});
+  eventBus.PublishToAll(RemoteSettingsOverridesReceivedEvent{});
   if (IsInitialized()) co_return;
   FinishInitialization(answer.Result());
   eventBus.Publish(RemoteSettingsOverridesAppliedEvent{});

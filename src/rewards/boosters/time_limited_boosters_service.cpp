@@ -39,7 +39,7 @@ TimeSpan WarningTime() {
 }
 
 void PublishUpdate(Kind kind) {
-  Services::EventBus().Publish(economy::TimeLimitedBoosterUpdatedEvent{kind});
+  Services::EventBus().PublishToAll(economy::TimeLimitedBoosterUpdatedEvent{kind});
 }
 
 bool IsUnlocked(Kind kind) {
@@ -181,7 +181,7 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
   SavePersistedData();
   SetExpirationTimers(kind, expiration);
   PublishUpdate(kind);
-  Services::EventBus().Publish(economy::TimeLimitedBoosterActivatedEvent{kind, type});
+  Services::EventBus().PublishToAll(economy::TimeLimitedBoosterActivatedEvent{kind, type});
   telemetry::TrackTLBTransactions(Services::Tracking(), type, context);
   return true;
 }

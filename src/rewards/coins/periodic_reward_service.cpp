@@ -84,7 +84,7 @@ void PeriodicRewardService::OnBoosterActivated(const economy::TimeLimitedBooster
   SetUp();
   framework::AfterSaving([reward = CollectReward()] {
     const CoinsFundRewardedEvent rewarded{reward};
-    Services::EventBus().Publish(rewarded);
+    Services::EventBus().PublishToAll(rewarded);
     if (!rewarded.Consumed) Services::Inventory().Item(reward.Type()).SyncRealAndVisualizedBalance();
   });
 }

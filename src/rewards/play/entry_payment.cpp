@@ -2,6 +2,7 @@
 
 #include "base/errors.h"
 #include "base/json.h"
+#include "base/run_reporting.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "framework/persistence/save_together.h"
 #include "levels/data/starting_game_options.h"
@@ -74,7 +75,9 @@ void KeepTheEntry() {
 }
 
 void RefundTheEntry() {
-  for (const economy::OwedReward& owed : economy::AllOwed(owedEntry)) economy::Grant(owed);
+  for (const economy::OwedReward& owed : economy::AllOwed(owedEntry)) {
+    base::RunReporting([&owed] { economy::Grant(owed); });
+  }
 }
 
 }  // namespace rewards

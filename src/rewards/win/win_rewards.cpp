@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "base/json.h"
+#include "base/run_reporting.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/payments/payments.h"
 
@@ -29,9 +30,11 @@ void RefuseWhatNobodyPays(const SingleReward& won, const session::EndGameData& d
 
 void HandOver(const std::function<bool(const SingleReward&)>& isDue) {
   for (const OwedReward& owed : economy::AllOwed(owedKind)) {
-    const auto reward = base::FromJson<SingleReward>(owed.details);
-    if (!isDue(reward)) continue;
-    economy::Settle(owed, [&] { WinFeature::TellEach([&](WinFeature& feature) { feature.Take(reward); }); });
+    base::RunReporting([&] {
+      const auto reward = base::FromJson<SingleReward>(owed.details);
+      const auto take = [&] { WinFeature::TellEach([&](WinFeature& feature) { feature.Take(reward); }); };
+      if (isDue(reward)) economy::Settle(owed, take);
+    });
   }
 }
 
