@@ -1,6 +1,5 @@
 #include "session/core_scene_root.h"
 
-#include "base/run_reporting.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/scenery/background_mat_controller.h"
 #include "contracts/audio/audio_events.h"
@@ -13,6 +12,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
+#include "engine/platform/app.h"
 #include "framework/persistence/save_together.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
@@ -38,14 +38,14 @@ using scenes::ConnectingScreenController;
 using scenes::OSceneManager;
 
 void TellFeaturesOfTheEnd(const EndGameData& data) {
-  for (LevelFeature* feature : LevelFeature::All()) base::RunReporting([&] { feature->OnGameFinished(data); });
+  LevelFeature::TellEach([&data](LevelFeature& feature) { feature.OnGameFinished(data); });
 }
 
 // In one step: what features make of the end, and the coins that the player keeps.
 void BookTheAbandonedLevel(const std::shared_ptr<EndGameData>& data) {
   framework::SaveTogether([&data] {
-    Services::EventBus().Publish(GameEndTrackingEvent{data});
-    Services::EventBus().Publish(GameEndEvent{data});
+    Services::EventBus().PublishToAll(GameEndTrackingEvent{data});
+    Services::EventBus().PublishToAll(GameEndEvent{data});
     KeepCoinsOfAbandonedLevel(*data);
   });
 }
@@ -103,6 +103,7 @@ void CoreSceneRoot::OnCreated() {
   framework::IEventBus& bus = Services::EventBus();
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
   Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
+  Own(engine::App::WindowClosing.Subscribe([this](bool& isHeldOpen) { OnWindowClosing(isHeldOpen); }));
   Own(bus.Listen<rules::SimulatorStateChangedEvent>(
       [this](const rules::SimulatorStateChangedEvent& event) { isWinCheated = event.CausedByCheat; }));
 }
@@ -115,7 +116,7 @@ void CoreSceneRoot::OnLateUpdate(float /*seconds*/) {
   for (const framework::AnyEvent& event : heldBack) {
     if (const auto* change = event.As<rules::SimulatorStateChangedEvent>()) isWinCheated = change->CausedByCheat;
   }
-  base::RunReporting([&heldBack] { Services::EventBus().Publish(LastCallToCountEvent{heldBack}); });
+  Services::EventBus().PublishToAll(LastCallToCountEvent{heldBack});
   Book(logic->WinData(isWinCheated));
 }
 
@@ -140,7 +141,7 @@ base::Task<> CoreSceneRoot::OpenLevel() {
   // A replay, or a level that was left for one, has never paid its purse out.
   Services::Cache().ClearCaches();
   if (const auto header = Header()) header->Init(Context());
-  for (LevelFeature* feature : LevelFeature::All()) feature->OnLevelOpening(*startupData);
+  LevelFeature::TellEach([this](LevelFeature& feature) { feature.OnLevelOpening(*startupData); });
 
   co_await StartGameFromLevelData();
 }
@@ -173,16 +174,17 @@ void CoreSceneRoot::AnnounceStart(int32_t levelIndex) const {
   rewards::KeepTheEntry();
   const levels::StartingGameOptions& options = *startupData->StartingGameOptions;
   const rules::DuvedodozSimulator& simulator = Logic().Simulator();
-  Services::EventBus().Publish(GameStartEvent{.LevelID = Logic().LevelData().LevelId(),
-                                              .LevelIndex = levelIndex,
-                                              .Seed = simulator.LevelData().Seed,
-                                              .GameRoundId = Logic().GameRoundId(),
-                                              .Admittance = options.Admittance,
-                                              .CardsInStockPile = simulator.StockPile().Count(),
-                                              .CardsInTableau = simulator.Tableau().Count(),
-                                              .PregameBoosters = simulator.LevelData().BoosterOptions.PreGameBoosters,
-                                              .IsRetry = options.IsRetry,
-                                              .Multiplier = options.Multiplier});
+  Services::EventBus().PublishToAll(
+      GameStartEvent{.LevelID = Logic().LevelData().LevelId(),
+                     .LevelIndex = levelIndex,
+                     .Seed = simulator.LevelData().Seed,
+                     .GameRoundId = Logic().GameRoundId(),
+                     .Admittance = options.Admittance,
+                     .CardsInStockPile = simulator.StockPile().Count(),
+                     .CardsInTableau = simulator.Tableau().Count(),
+                     .PregameBoosters = simulator.LevelData().BoosterOptions.PreGameBoosters,
+                     .IsRetry = options.IsRetry,
+                     .Multiplier = options.Multiplier});
 }
 
 void CoreSceneRoot::OnGameFinished(const Outcome& data) {
@@ -190,24 +192,39 @@ void CoreSceneRoot::OnGameFinished(const Outcome& data) {
     if (Logic().TryEnd(data->Reason)) startupData->OnGameExit();
     return;
   }
-  if (data->Reason != FinishedGameReasonType::Win) return AskBeforeGivingUp(data);
+  if (data->Reason != FinishedGameReasonType::Win) {
+    const bool isRetry = data->Reason == FinishedGameReasonType::Retry;
+    AskBeforeGivingUp(data, isRetry ? &CoreSceneRoot::Retry : &CoreSceneRoot::Quit);
+    return;
+  }
   if (!win.data) Book(data);
   if (Logic().TryEnd(data->Reason)) Celebrate();
 }
 
 // The level goes on behind the question, and may be won before the answer comes.
-void CoreSceneRoot::AskBeforeGivingUp(const Outcome& data) {
+Ref<rewards::LosePopupController> CoreSceneRoot::AskBeforeGivingUp(const Outcome& data,
+                                                                   void (CoreSceneRoot::*giveUp)(const Outcome&)) {
   TellFeaturesOfTheEnd(*data);
-  rewards::LosePopupController::Show(data, [root = Ref<CoreSceneRoot>(this), data] {
+  return rewards::LosePopupController::Show(data, [root = Ref<CoreSceneRoot>(this), data, giveUp] {
     if (!root || !root->Logic().TryEnd(data->Reason)) return;
     root->Mat().Cursor().LockAllInput(true);
     Services::Tutorials().ExitTutorialState();
-    if (data->Reason == FinishedGameReasonType::Retry) {
-      root->Retry(data);
-    } else {
-      root->Quit(data);
-    }
+    ((*root).*giveUp)(data);
   });
+}
+
+// Who closes it again while the question is open has answered.
+void CoreSceneRoot::OnWindowClosing(bool& isHeldOpen) {
+  DuvedodozLogic* logic = duvedodozLogicController->Logic();
+  if (!logic || logic->IsWon() || logic->HasEnded() || startupData->OnGameExit) return;
+  const Outcome data = logic->BuildEndgameData(FinishedGameReasonType::Quit);
+  if (farewell && !farewell->IsClosingInProgress()) {
+    logic->TryEnd(data->Reason);
+    return BookTheAbandonedLevel(data);
+  }
+  isHeldOpen = true;
+  ui::PopupManager::Instance().Close<rewards::LosePopupController>();
+  farewell = AskBeforeGivingUp(data, &CoreSceneRoot::CloseTheGame);
 }
 
 void CoreSceneRoot::Book(const Outcome& data) {
@@ -227,9 +244,14 @@ void CoreSceneRoot::Celebrate() {
 
 void CoreSceneRoot::Quit(const Outcome& data) {
   rewards::LosePopupController::ClearContinueAction();
-  Services::EventBus().Publish(RewardFlowStartedEvent{});
+  Services::EventBus().PublishToAll(RewardFlowStartedEvent{});
   BookTheAbandonedLevel(data);
   StartTransitionToMeta(data);
+}
+
+void CoreSceneRoot::CloseTheGame(const Outcome& data) {
+  BookTheAbandonedLevel(data);
+  engine::App::Quit();
 }
 
 void CoreSceneRoot::Retry(const Outcome& data) {

@@ -13,6 +13,10 @@ namespace board {
 class MatController;
 }
 
+namespace rewards {
+class LosePopupController;
+}
+
 namespace session {
 
 class DuvedodozLogic;
@@ -54,11 +58,14 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   void AnnounceStart(int32_t levelIndex) const;
 
   void OnGameFinished(const Outcome& data);
-  void AskBeforeGivingUp(const Outcome& data);
+  engine::Ref<rewards::LosePopupController> AskBeforeGivingUp(const Outcome& data,
+                                                              void (CoreSceneRoot::*giveUp)(const Outcome&));
+  void OnWindowClosing(bool& isHeldOpen);
   void Book(const Outcome& data);
   void Celebrate();
   void Quit(const Outcome& data);
   void Retry(const Outcome& data);
+  void CloseTheGame(const Outcome& data);
   base::Task<> RetryFlow(Outcome data);
   void StartTransitionToCore(Options options);
   void StartTransitionToMeta(Outcome data);
@@ -70,6 +77,8 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   bool isWinCheated = false;
   BookedWin win;
   bool isLeaving = false;
+  // Opened by an attempt to close the window.
+  engine::Ref<rewards::LosePopupController> farewell;
 };
 
 }  // namespace session

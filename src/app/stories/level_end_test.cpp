@@ -8,6 +8,7 @@
 #include "economy/inventory/cache_service.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/core/time.h"
+#include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "framework/disposables.h"
 #include "levels/data/level_data.h"
@@ -16,6 +17,8 @@
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "session/level_feature.h"
+#include "telemetry/tracking_rows.h"
+#include "ui/popups/error_popup.h"
 
 namespace app {
 namespace {
@@ -211,6 +214,49 @@ TEST_F(LevelEnd, AFailSafeReplacesABrokenLevel) {
   EXPECT_EQ(Services::LevelProgression().LevelData()->Name, "Two Cupcakes");
 }
 
+TEST_F(LevelEnd, ClosingTheWindowAsksFirstAndThenGivesUp) {
+  StartInLevel(14);
+  while (Purse() == 0) ASSERT_TRUE(PlayAMove());
+  engine::App::CloseWindow();
+  WaitForPopup<rewards::LosePopupController>();
+  Tap("BackButton");
+  WaitForNoPopup();
+  Draw();
+  EXPECT_FALSE(engine::App::ExitCode());
+
+  const int64_t kept = Coins() + Purse();
+  Watch();
+  // The menu's own question gives way to this one.
+  ChooseFromTheMenu("Retry");
+  engine::App::CloseWindow();
+  WaitForPopup<rewards::LosePopupController>();
+  EXPECT_FALSE(engine::App::ExitCode());
+  engine::App::CloseWindow();
+  EXPECT_EQ(engine::App::ExitCode(), 0);
+  EXPECT_EQ(ended->Reason, FinishedGameReasonType::Quit);
+  Quit();
+  Launch();
+  EXPECT_EQ(Coins(), kept);
+  EXPECT_EQ(LevelOrdinal(), 14);
+}
+
+TEST_F(LevelEnd, GivingUpInAnswerToTheClosedWindowEndsTheGame) {
+  StartInLevel(14);
+  Watch();
+  engine::App::CloseWindow();
+  Tap("ContinueButton");
+  EXPECT_EQ(engine::App::ExitCode(), 0);
+  EXPECT_THAT(happened, ElementsAre("tracking", "end"));
+}
+
+TEST_F(LevelEnd, AWonLevelHoldsNoWindowOpen) {
+  StartInLevel(14);
+  Ask<CheatWinGameEvent>();
+  Step();
+  engine::App::CloseWindow();
+  EXPECT_EQ(engine::App::ExitCode(), 0);
+}
+
 struct GenerousFeature : LevelFeature {
   GenerousFeature() : LevelFeature(1) {}
 
@@ -242,6 +288,61 @@ TEST_F(LevelEnd, FeaturesHaveTheirShowAndAddToWhatAWinPays) {
   EXPECT_EQ(Owned(ItemType::Stars), ended->Stars());
   EXPECT_EQ(Owned(economy::ToItemType(RewardType::Dices)), 6);
   EXPECT_EQ(Owned(ItemType::Lightning), 0);
+}
+
+[[noreturn]] void Fail() {
+  throw base::Error("Out of order");
+}
+
+struct FailingFeature : LevelFeature {
+  FailingFeature() : LevelFeature(0) {}
+
+  void OnLevelOpening(const CoreSceneLevelData&) override { Fail(); }
+  bool OffersCardPack() const override { Fail(); }
+  base::Routine PlayBeforeTheWin() override {
+    co_yield base::nextFrame;
+    Fail();
+  }
+  void OnGameFinished(const EndGameData&) override { Fail(); }
+  bool CollectsStars() const override { Fail(); }
+  int32_t PiggyBankCoinsFor(int32_t, FinishedGameReasonType) const override { Fail(); }
+  int32_t WinCrowns(FinishedGameReasonType) const override { Fail(); }
+  int32_t EndOfContentRound() const override { Fail(); }
+  void AddWinTokens(EndGameData&, int32_t) const override { Fail(); }
+};
+
+bool isTrackingOutOfOrder = false;
+
+template <class Event>
+void FailToTrack(const Event&) {
+  if (isTrackingOutOfOrder) Fail();
+}
+
+const telemetry::TrackingRow failingRows[] = {
+    {&FailToTrack<GameStartEvent>, -1}, {&FailToTrack<GameEndEvent>, -1}, {&FailToTrack<GameEndTrackingEvent>, -1}};
+
+TEST_F(LevelEnd, WhoFailsAtItsStartOrItsEndKeepsNobodyFromPlayingAndNoRewardAway) {
+  StartAtHome(14);
+  // A developer's build would cover the board with them.
+  if (auto* watcher = Services::TryGetService<ui::ErrorPopupWatcherService>()) watcher->Deactivate();
+  framework::IEventBus& bus = Services::EventBus();
+  const base::Subscription failing[] = {bus.Listen<GameStartEvent>(&Fail), bus.Listen<GameEndEvent>(&Fail),
+                                        bus.Listen<GameEndTrackingEvent>(&Fail),
+                                        bus.Listen<levels::LevelProgressionUpdatedEvent>(&Fail)};
+  const FailingFeature broken;
+  const base::Subscription tracking([] { isTrackingOutOfOrder = false; });
+  isTrackingOutOfOrder = true;
+  const GenerousFeature sound;
+  Watch();
+  PlayTheNextLevel();
+  const int64_t coins = Coins();
+  PlayToTheWin();
+  CollectTheRewards();
+  EXPECT_EQ(Coins(), coins + ended->LevelWonCoins());
+  EXPECT_EQ(Owned(ItemType::Stars), ended->Stars());
+  EXPECT_EQ(Owned(economy::ToItemType(RewardType::Dices)), 2);
+  EXPECT_EQ(LevelOrdinal(), 15);
+  EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("Out of order")));
 }
 
 class BadLevel : public LevelEnd {

@@ -33,6 +33,7 @@ State state;
 const ResetHook forgetState([] {
   state = {};
   App::LowMemory = {};
+  App::WindowClosing = {};
 });
 
 bool HasWindow() {
@@ -94,6 +95,7 @@ DeviceRecord ReadDevice() {
 }  // namespace
 
 base::Signal<> App::LowMemory;
+base::Signal<bool&> App::WindowClosing;
 
 void App::SetArguments(std::vector<std::string> arguments) {
   state.arguments = std::move(arguments);
@@ -137,6 +139,12 @@ void App::SetFocus(bool hasFocus) {
 
 void App::SetPaused(bool isPaused) {
   if (std::exchange(state.isPaused, isPaused) != isPaused) World::Get().TellPause(isPaused);
+}
+
+void App::CloseWindow() {
+  bool isHeldOpen = false;
+  WindowClosing.Emit(isHeldOpen);
+  if (!isHeldOpen) Quit();
 }
 
 void App::Quit(int code) {

@@ -49,6 +49,9 @@ struct App {
   static void SetPaused(bool isPaused);
   static base::Signal<> LowMemory;
 
+  // The player closes the window, which ends the game. Whoever has to ask first sets the flag, and calls `Quit` later.
+  static base::Signal<bool& /*isHeldOpen*/> WindowClosing;
+  static void CloseWindow();
   // Only asks: whoever runs the loop ends it after this frame, and then calls `AnnounceQuit`.
   static void Quit(int code = 0);
   static std::optional<int> ExitCode();

@@ -52,6 +52,8 @@ void StartVideo() {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  // Otherwise a closed window could not be told from a signal, which never asks.
+  SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
     FailToOpen(SDL_GetError());
   }
@@ -200,6 +202,9 @@ void Window::OnWindowEvent(const SDL_Event& event) {
     case SDL_WINDOWEVENT_FOCUS_GAINED:
     case SDL_WINDOWEVENT_FOCUS_LOST:
       App::SetFocus(event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED);
+      break;
+    case SDL_WINDOWEVENT_CLOSE:
+      App::CloseWindow();
       break;
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_RESTORED:
