@@ -33,10 +33,13 @@ int main(int count, char** arguments) {
     Console::SetPrinting(Console::WishedPrinting(Console::Printing::Errors));
   try {
     engine::App::SetArguments({arguments + 1, arguments + count});
-    // A data folder that can't be had is better said before a window opens.
-    const engine::FolderLock lock(engine::Files::Data());
+    // One that can't be made is no reason to say nothing: the start does, in the window.
+    const engine::Files::Path data = engine::Files::DataPath();
+    std::error_code ignored;
+    std::filesystem::create_directories(data, ignored);
+    const engine::FolderLock lock(data);
     if (lock.IsRefused()) {
-      fmt::print(stderr, "Ostrel is running already, on the data folder {}\n", engine::Files::Data().string());
+      fmt::print(stderr, "Ostrel is running already, on the data folder {}\n", data.string());
       return 1;
     }
     return RunInAWindow();

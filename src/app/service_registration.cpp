@@ -12,6 +12,7 @@
 #include "device/app_diagnostics_service.h"
 #include "device/compliance_hub_service.h"
 #include "device/forced_game_update_service.h"
+#include "device/full_disk_service.h"
 #include "devtools/play_mode/play_mode_initializer.h"
 #include "economy/catalog/catalog_settings_merger.h"
 #include "economy/catalog/ystra_catalog_service.h"
@@ -372,6 +373,7 @@ void GameServices::AddWatchers() {
     Add<ui::IErrorReportSource, ErrorReportSource>();
     Add<ui::ErrorPopupWatcherService>();
   }
+  Add<device::FullDiskService>(bus);
   Add<device::ForcedGameUpdateService>(Get<sdk::IYstraService>(), Get<tutorials::ITutorialService>());
 }
 

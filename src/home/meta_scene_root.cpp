@@ -13,6 +13,7 @@
 #include "contracts/session/level_events.h"
 #include "contracts/session/level_session.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "device/full_disk_service.h"
 #include "economy/inventory/cache_service.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
@@ -210,7 +211,7 @@ base::Routine MetaSceneRoot::GameWonFlow() {
   ui::InputBlocker blocker;
   blocker.WithTapToSpeedupHandler();
   const base::Subscription litCounters = rewards::RaiseHeader();
-  Context().Publish(rules::EndGameSequenceLoadedMetaEvent{data->Stars()});
+  Context().PublishToAll(rules::EndGameSequenceLoadedMetaEvent{data->Stars()});
   SetViewMode(ViewMode::GivingRewards);
 
   // A restart may close the popup at any moment.
@@ -237,10 +238,11 @@ base::Routine MetaSceneRoot::GameQuitFlow() {
 }
 
 void MetaSceneRoot::PublishEndOfLevelRewardsGivenEvent() const {
-  Context().Publish(session::EndOfLevelRewardsGivenEvent{data});
+  Context().PublishToAll(session::EndOfLevelRewardsGivenEvent{data});
 }
 
 void MetaSceneRoot::OnStartButtonClicked() {
+  if (!device::HasRoomToBegin()) return queueHold.Dispose();
   if (Services::Ftue().Flags().SkipPlayLevelPopup) {
     StartTransitionToCore(std::make_shared<levels::StartingGameOptions>());
   } else if (kit::IsWaitingForMoreLevels()) {

@@ -6,8 +6,10 @@
 
 namespace app {
 
-// A start that can't succeed, because a file is damaged or locked, say.
+// A start that can't succeed, because a file is damaged or locked, say, or the disk full.
 struct StartFailure {
+  // Before anything is read or written: ends the game if it could not save, and answers whether it does.
+  static bool EndsTheGameThatCannotSave();
   // Ends the game with an exit code above 0.
   static void EndTheGame(const std::exception_ptr& error);
   // The error's first line.

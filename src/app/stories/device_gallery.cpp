@@ -1,3 +1,4 @@
+#include "app/start_up/start_failure.h"
 #include "app/testing/scripted_player.h"
 #include "engine/testing/gallery.h"
 #include "hud/menu/settings_popup.h"
@@ -23,6 +24,11 @@ GALLERY(InTheSettings, account) {
 
 GALLERY(InTheSettings, account_deletion) {
   Press("RtbfButton");
+}
+
+GALLERY(engine::TestWorld, cannot_start) {
+  StartFailure::EndTheGame(std::make_exception_ptr(base::Error("Unable to instantiate the module Catalog.")));
+  StartFailure::Show();
 }
 
 }  // namespace

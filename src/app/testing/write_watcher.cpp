@@ -19,10 +19,11 @@ void LookIfWatching() {
 
 const engine::PhaseHook betweenFrames(engine::Phase::Input, &LookIfWatching);
 
-// SQLite makes its shared memory anew from the log beside it.
+// SQLite makes its shared memory anew from the log beside it. The reserve is only room.
 bool IsNeverReadBack(const Files::Path& file) {
   const std::string name = file.filename().string();
-  return name.ends_with(".jsonl") || name.ends_with(".log") || name.ends_with(".csv") || name.ends_with("-shm");
+  return name.ends_with(".jsonl") || name.ends_with(".log") || name.ends_with(".csv") || name.ends_with("-shm") ||
+         name.ends_with(".reserve");
 }
 
 }  // namespace

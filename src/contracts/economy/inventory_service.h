@@ -26,6 +26,8 @@ class IInventoryItem : public rules::IInventoryItem {
 class IInventoryService : public rules::IInventory, public virtual framework::IGameService {
  public:
   base::Handlers<native::InventoryServerSyncResult> ServerSyncCompleted;
+  // A real balance could not be changed, and is as it was.
+  base::Handlers<rules::ItemType> ChangeRefused;
 
   IInventoryItem* GetItem(rules::ItemType itemType) override = 0;
   virtual void SyncServerInventory() = 0;

@@ -1,3 +1,4 @@
+#include "device/full_disk_service.h"
 #include "device/screens/sheet_view.h"
 #include "engine/testing/gallery.h"
 #include "ui/testing/ui_world.h"
@@ -30,6 +31,11 @@ GALLERY(UiWorld, sheet_with_choices) {
              .text = Words::Plain("Level 31, with 12,400 coins"),
              .choices = std::vector<native::SheetButton>(6, {"Question", Words::Plain("How do streaks work?")}),
              .buttons = {{"Close"}}});
+}
+
+GALLERY(UiWorld, full_disk) {
+  ShowTown();
+  FullDiskService(context).Tell();
 }
 
 GALLERY(UiWorld, banner) {

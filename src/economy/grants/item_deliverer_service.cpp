@@ -69,8 +69,7 @@ void ItemDelivererService::AcceptDelivery(const std::string& delivererId, const 
 void ItemDelivererService::OnNotified() {
   ItemDelivererIdTypePackage handled;
   for (const ItemDelivererNotification& notification : deliverer->GetNotifications().Notifications) {
-    Apply(notification);
-    handled.Ids.push_back({notification.DelivererId});
+    if (Apply(notification)) handled.Ids.push_back({notification.DelivererId});
   }
   Note(onNotified, fmt::format("rewardItems.Count: {}", unshown.items.size()));
   const bool hasNews = !unshown.items.empty();
@@ -79,7 +78,7 @@ void ItemDelivererService::OnNotified() {
   if (hasNews) AnnounceGrants();
 }
 
-void ItemDelivererService::Apply(const ItemDelivererNotification& notification) {
+bool ItemDelivererService::Apply(const ItemDelivererNotification& notification) {
   const auto& items = notification.ClientDelivery.Items;
   Note(onNotified,
        fmt::format("delivererId: {}, transactionType: {}, externalId: {}, clientStatus: {}, serverStatus: {}, "
@@ -92,7 +91,7 @@ void ItemDelivererService::Apply(const ItemDelivererNotification& notification) 
     Note(onNotified,
          fmt::format("payload: {}, rewardItem: {}", item.Payload.value_or(""), delivered.back().ToString()));
   }
-  Services::GetService<GrantJournal>().GrantOnce(
+  return Services::GetService<GrantJournal>().GrantOnce(
       notification.DelivererId.value_or(base::NewGuid()), delivered,
       [&](const rules::InventoryItem& item) { Grant(item, notification.Metadata.TransactionRef); });
 }
@@ -103,8 +102,11 @@ void ItemDelivererService::Grant(const rules::InventoryItem& item, const Text& t
                            .TransactionType(static_cast<int32_t>(TransactionType::UserCompensation))
                            .Progression(std::to_string(MainLevelOrdinal()))
                            .Build();
-  Services::Inventory().Item(item.Type).Add(item.Amount, context);
-  unshown.items.emplace_back(item);
+  rules::IInventoryItem& held = Services::Inventory().Item(item.Type);
+  const uint32_t before = held.RealBalance();
+  held.Add(item.Amount, context);
+  // One that is refused comes again.
+  if (held.RealBalance() != before) unshown.items.emplace_back(item);
 }
 
 }  // namespace economy

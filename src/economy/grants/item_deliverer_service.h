@@ -23,7 +23,8 @@ class ItemDelivererService final : public IItemDelivererService, public ServerGr
   void ClaimAllItems(const std::string& delivererId, const native::ItemDelivererItemIdPackage& package);
   void AcceptDelivery(const std::string& delivererId, const native::ItemDelivererItemPackage& package);
   void OnNotified();
-  void Apply(const native::ItemDelivererNotification& notification);
+  // False if it is to be applied again.
+  bool Apply(const native::ItemDelivererNotification& notification);
   void Grant(const rules::InventoryItem& item, const native::Text& transactionRef);
 
   sdk::IItemDeliverer* deliverer = nullptr;

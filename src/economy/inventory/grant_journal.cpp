@@ -56,7 +56,7 @@ base::Routine GrantJournal::Initialize() {
   isInitialized = true;
 }
 
-void GrantJournal::GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items,
+bool GrantJournal::GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items,
                              const Give& give) {
   for (int32_t given = ItemsGiven(reference); given < std::ssize(items); ++given) {
     const rules::InventoryItem& item = items[given];
@@ -65,15 +65,29 @@ void GrantJournal::GrantOnce(const std::string& reference, const std::vector<rul
       grant.nextItem = item.Type;
       grant.balanceBefore = BalanceOf(item.Type);
     });
-    // An item that ends up in a record, as a booster's time does, is saved in one step with its count.
-    framework::SaveTogether([&] {
-      TryToGive(give, item, reference);
-      Change(reference, [&](GrantRecord& grant) {
-        grant.isGiving = false;
-        grant.itemsGiven = given + 1;
-      });
-    });
+    // Without this note on the disk, a kill could make it come twice.
+    const bool isNoted = framework::SaveSteps::IsAllOnTheDisk();
+    if (isNoted && GiveAndCount(reference, item, give)) continue;
+    Change(reference, [](GrantRecord& grant) { grant.isGiving = false; });
+    return false;
   }
+  return true;
+}
+
+// An item that ends up in a record, as a booster's time does, is saved in one step with its count.
+bool GrantJournal::GiveAndCount(const std::string& reference, const rules::InventoryItem& item, const Give& give) {
+  bool isRefused = false;
+  const base::Subscription refusals = inventory.ChangeRefused.Subscribe(
+      [&isRefused, &item](rules::ItemType type) { isRefused = isRefused || type == item.Type; });
+  framework::SaveTogether([&] {
+    TryToGive(give, item, reference);
+    if (isRefused) return;
+    Change(reference, [](GrantRecord& grant) {
+      grant.isGiving = false;
+      grant.itemsGiven = std::max(grant.itemsGiven, 0) + 1;
+    });
+  });
+  return !isRefused;
 }
 
 void GrantJournal::Forget(const std::string& reference) {
@@ -82,11 +96,11 @@ void GrantJournal::Forget(const std::string& reference) {
   });
 }
 
-void GrantJournal::ClaimOnce(const std::string& reference, const RewardBundle& bundle,
+bool GrantJournal::ClaimOnce(const std::string& reference, const RewardBundle& bundle,
                              const rules::ItemTransactionContext& context) {
   IRewardsService& rewards = Services::Rewards();
-  GrantOnce(reference, rewards.ResolveToClaim(bundle).Rewards,
-            [&](const auto& item) { rewards.Claim(RewardBundle::CreateSingleItemBundle(item), context); });
+  return GrantOnce(reference, rewards.ResolveToClaim(bundle).Rewards,
+                   [&](const auto& item) { rewards.Claim(RewardBundle::CreateSingleItemBundle(item), context); });
 }
 
 void GrantJournal::NotePaid(const std::string& transactionId, const ProductContent& content) {

@@ -41,9 +41,10 @@ class GrantJournal final : public framework::IGameService {
       : inventory(inventory), saved(saved) {}
 
   // Gives those of the items that were not yet given under this reference. One that fails is logged and passed over.
-  void GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items, const Give& give);
+  // False if the inventory or the disk has refused one, as when it is full: then the rest is still to come.
+  bool GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items, const Give& give);
   // The same through the rewards service.
-  void ClaimOnce(const std::string& reference, const RewardBundle& bundle,
+  bool ClaimOnce(const std::string& reference, const RewardBundle& bundle,
                  const rules::ItemTransactionContext& context);
   int32_t ItemsGiven(const std::string& reference) const;
   // For a grant that nobody can ask for again.
@@ -61,6 +62,8 @@ class GrantJournal final : public framework::IGameService {
   base::Routine Initialize() override;
 
  private:
+  // False if the inventory has refused it.
+  bool GiveAndCount(const std::string& reference, const rules::InventoryItem& item, const Give& give);
   const GrantRecord* Find(const std::string& reference) const;
   void Change(const std::string& reference, const std::function<void(GrantRecord&)>& change);
   bool HasArrived(const GrantRecord& grant) const;

@@ -11,6 +11,7 @@ class ISimpleInventoryManager : public virtual base::IDisposable {
   // Both tell the item, its new balance and the change.
   base::Handlers<rules::ItemType, uint32_t, int32_t> ItemUpdatedFromServer;
   base::Handlers<rules::ItemType, uint32_t, int32_t, const rules::ItemTransactionContext*> ItemBalanceChanged;
+  base::Handlers<rules::ItemType> ChangeRefused;
 
   // Null when the type could not be loaded.
   virtual IInventoryItem* GetItem(rules::ItemType type) = 0;

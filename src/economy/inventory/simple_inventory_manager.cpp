@@ -7,6 +7,7 @@
 #include "base/numbers.h"
 #include "contracts/economy/game_feature.h"
 #include "engine/platform/app.h"
+#include "framework/persistence/disk_reserve.h"
 #include "sdk/commerce/inventory.h"
 
 namespace economy {
@@ -75,8 +76,10 @@ class SimpleInventoryManager::Item final : public ManagedItem {
     const uint32_t previous = ReadBalance("UpdateItem", reason).value_or(0);
     const auto result =
         Transact(newBalance, [&] { return manager.inventory.SetBalance(handle, newBalance, reason.metadata); });
-    if (!Succeeded(result))
-      return manager.reports.OnSetBalanceFailed(Type(), newBalance, previous, result.Status, reason.metadata);
+    if (!Succeeded(result)) {
+      manager.reports.OnSetBalanceFailed(Type(), newBalance, previous, result.Status, reason.metadata);
+      return manager.ChangeRefused(Type());
+    }
     Book(newBalance, DeltaBetween(previous, newBalance), reason);
   }
 
@@ -124,8 +127,10 @@ class SimpleInventoryManager::Item final : public ManagedItem {
     const uint32_t balance = BalanceAfter(previous, delta);
     const auto result =
         Transact(balance, [&] { return manager.inventory.ChangeBalance(handle, delta, reason.metadata); });
-    if (!Succeeded(result))
-      return manager.reports.OnChangeBalanceFailed(Type(), delta, previous, result.Status, reason.metadata);
+    if (!Succeeded(result)) {
+      manager.reports.OnChangeBalanceFailed(Type(), delta, previous, result.Status, reason.metadata);
+      return manager.ChangeRefused(Type());
+    }
     Book(balance, delta, reason);
   }
 
@@ -133,7 +138,8 @@ class SimpleInventoryManager::Item final : public ManagedItem {
   template <class Transaction>
   native::InventoryCommitTransactionResult Transact(uint32_t expectedBalance, Transaction transaction) {
     awaitedEchoes.push_back(expectedBalance);
-    const auto result = transaction();
+    auto result = transaction();
+    if (!Succeeded(result) && framework::DiskReserve::MakeRoom()) result = transaction();
     if (!Succeeded(result)) awaitedEchoes.pop_back();
     return result;
   }

@@ -17,6 +17,7 @@ base::Routine YstraInventoryService::Initialize() {
   manager->ItemBalanceChanged.Add(base::Bind<&YstraInventoryService::OnBalanceChanged>(this));
   manager->ItemUpdatedFromServer.Add(base::Bind<&YstraInventoryService::OnUpdatedFromServer>(this));
   manager->ServerSyncCompleted.Add(std::cref(ServerSyncCompleted));
+  manager->ChangeRefused.Add(std::cref(ChangeRefused));
 }
 
 void YstraInventoryService::Dispose() {
@@ -30,7 +31,7 @@ ISimpleInventoryManager& YstraInventoryService::Manager() const {
 
 void YstraInventoryService::OnBalanceChanged(rules::ItemType type, uint32_t, int32_t delta,
                                              const rules::ItemTransactionContext* context) {
-  bus.Publish(InventoryItemUpdatedEvent{type, delta, context ? std::optional(*context) : std::nullopt});
+  bus.PublishToAll(InventoryItemUpdatedEvent{type, delta, context ? std::optional(*context) : std::nullopt});
 }
 
 void YstraInventoryService::OnUpdatedFromServer(rules::ItemType type, uint32_t, int32_t) {

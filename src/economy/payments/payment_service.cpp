@@ -6,6 +6,8 @@
 #include "base/type.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/rewards_service.h"
+#include "device/full_disk_service.h"
+#include "economy/home_events.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/prerequisites.h"
 #include "framework/persistence/save_together.h"
@@ -72,7 +74,9 @@ DESCRIBE(PaymentsData) {
 
 base::Routine PaymentService::Initialize() {
   co_yield Ready(journal);
-  start = bus.Listen<framework::ContextInitializationFinished>([this] { CarryOutLeftOvers(); });
+  subscriptions += bus.Listen<framework::ContextInitializationFinished>([this] { CarryOutLeftOvers(); });
+  subscriptions += bus.Listen<device::DiskHasRoomEvent>([this] { CarryOutLeftOvers(); });
+  subscriptions += OnArrivalAtHome(bus, [this] { CarryOutLeftOvers(); });
   isInitialized = true;
 }
 
@@ -93,19 +97,25 @@ void PaymentService::Pay(PaymentWay way, const RewardBundle::Items& items, const
   });
 }
 
-void PaymentService::CarryOut(const OpenPayment& payment) {
-  journal.GrantOnce(payment.reference, payment.items.ToBundle().Rewards,
-                    [&payment](const InventoryItem& item) { Move(payment.way, item, payment.context); });
+bool PaymentService::IsOpen(const OpenPayment& payment) const {
+  return std::ranges::count(saved.Value().open, payment.reference, &OpenPayment::reference) > 0;
+}
+
+bool PaymentService::CarryOut(const OpenPayment& payment) {
+  if (!IsOpen(payment)) return true;
+  const auto move = [&payment](const InventoryItem& item) { Move(payment.way, item, payment.context); };
+  if (!journal.GrantOnce(payment.reference, payment.items.ToBundle().Rewards, move)) return false;
   saved.Modify([&payment](PaymentsData& data) {
     std::erase_if(data.open, [&](const OpenPayment& other) { return other.reference == payment.reference; });
   });
   journal.Forget(payment.reference);
+  return true;
 }
 
 // Nobody is going to show these, so their shown balances don't wait.
 void PaymentService::CarryOutLeftOvers() {
   for (const OpenPayment& payment : std::vector(saved.Value().open)) {
-    CarryOut(payment);
+    if (!CarryOut(payment)) continue;
     for (const SerializableItemWithQuantity& moved : payment.items.rewards) {
       if (IInventoryItem* item = Services::Inventory().GetItem(moved.type)) item->SyncRealAndVisualizedBalance();
     }

@@ -3,6 +3,7 @@
 #include "base/enum.h"
 #include "economy/payments/payments.h"
 #include "framework/context/game_service.h"
+#include "framework/disposables.h"
 #include "framework/events/event_bus.h"
 #include "framework/persistence/persisted.h"
 
@@ -48,8 +49,9 @@ struct PaymentsData : framework::IClientOnlyData, framework::IQuellsonJson {
 
 // What stands behind payments.h, which is all that features use. A service that pays while it starts waits for this.
 //
-// A payment is noted in the step that saves its mark, and then carried out through the journal. What the last run left
-// open is carried out when all services are ready, since any of them may provide a kind of reward.
+// A payment is noted in the step that saves its mark, and then carried out through the journal. One that is refused, as
+// when the disk is full, stays open until the next arrival at home. What the last run left open is carried out when all
+// services are ready, since any of them may provide a kind of reward.
 class PaymentService final : public framework::IGameService {
  public:
   using Context = rules::ItemTransactionContext;
@@ -74,13 +76,15 @@ class PaymentService final : public framework::IGameService {
   base::Routine Initialize() override;
 
  private:
-  void CarryOut(const OpenPayment& payment);
+  bool IsOpen(const OpenPayment& payment) const;
+  // False if it stays open.
+  bool CarryOut(const OpenPayment& payment);
   void CarryOutLeftOvers();
 
   GrantJournal& journal;
   framework::Persisted<PaymentsData> saved;
   framework::IEventBus& bus;
-  base::Subscription start;
+  framework::CompositeDisposable subscriptions;
   bool isInitialized = false;
 };
 

@@ -29,8 +29,7 @@ class FreeRecoveryBundleFlow final : public framework::ActionFlow {
         rewards, "Meta.Rewards.FreeRecovery.Title", "Meta.Rewards.FreeRecovery.Subtitle",
         "Meta.Rewards.FreeRecovery.Description", "General.Menu.Continue");
     co_await popup->HideCompletion().WithCancellation(token);
-    service.ApplyRewards(rewards);
-    service.FinalizeGrant();
+    if (service.ApplyRewards(rewards)) service.FinalizeGrant();
   }
 
   FreeRecoveryBundleService& service;
@@ -89,10 +88,10 @@ void FreeRecoveryBundleService::OfferPendingGrant() {
   ClearEpisode();
 }
 
-void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
+bool FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
   // Each bundle has a cool-down of its own before it.
   const std::string reference = "FreeRecoveryBundle after " + std::to_string(Data().cooldownEndTimestamp);
-  Services::GetService<GrantJournal>().ClaimOnce(
+  return Services::GetService<GrantJournal>().ClaimOnce(
       reference, RewardBundle::CreateItemBundle(rewards),
       TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt));
 }

@@ -26,7 +26,8 @@ class FreeRecoveryBundleService final : public framework::IGameService,
       : ServiceWithPersistedData(saved), bus(bus), catalog(catalog), settings(settings), time(time) {}
 
   bool IsGrantPending() const { return Data().grantPending; }
-  void ApplyRewards(const std::vector<rules::InventoryItem>& rewards) const;
+  // False if they were refused, and are still to come.
+  bool ApplyRewards(const std::vector<rules::InventoryItem>& rewards) const;
   void FinalizeGrant();
 
   void CheatSetLossStreakThresholdToOne();

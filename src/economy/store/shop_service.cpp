@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "base/numbers.h"
 #include "base/type.h"
+#include "device/full_disk_service.h"
 #include "economy/inventory/grant_journal.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
@@ -120,6 +121,7 @@ Purchasing ShopService::Purchase(const ProductId& productId) {
   if (!store.GetProduct(product.StoreSku)) return Refuse("StoreProduct not found for productId " + productId);
   const std::vector<CatalogItem>* deliverables = product.GetDeliverables();
   if (!deliverables || deliverables->empty()) return Refuse("Nothing is delivered for productId " + productId);
+  if (!device::HasRoomToBegin()) return framework::Async<PurchaseResponse>::Failed();
   return Buy(product, ContentOf(product, ToInventoryItems(*deliverables))).Finally([this](const Purchasing& ended) {
     const auto response = ended.IsSuccess() ? std::optional(ended.Result()) : std::nullopt;
     LogStatus("HandlePurchaseResponse", response);
@@ -129,7 +131,7 @@ Purchasing ShopService::Purchase(const ProductId& productId) {
 
 bool ShopService::Purchase(const Product* product, const std::vector<rules::InventoryItem>& contents,
                            BeforeOnPurchased beforeOnPurchased) {
-  if (!product || product->IsFree()) return false;
+  if (!product || product->IsFree() || !device::HasRoomToBegin()) return false;
   const ProductContent content = ContentOf(*product, contents);
   Buy(Product(*product), content).Finally([this, content, beforeOnPurchased](const Purchasing& ended) {
     const auto response =
@@ -141,19 +143,15 @@ bool ShopService::Purchase(const Product* product, const std::vector<rules::Inve
 }
 
 Purchasing ShopService::Buy(const Product& product, const ProductContent& content) {
-  bus.Publish(StartedPurchaseEvent{product.Id});
+  bus.PublishToAll(StartedPurchaseEvent{product.Id});
   return store.Purchase(product.StoreSku, content);
 }
 
 // The purchase is committed by now, so a listener's failure must not cost the player the items.
 bool ShopService::AnnounceEnd(const std::optional<PurchaseResponse>& response) {
   const StoreStatusCode status = response ? response->Status : StoreStatusCode::StoreStatusCodeError;
-  try {
-    if (!IsSuccess(status)) bus.Publish(ShopErrorEvent{status});
-    bus.Publish(EndedPurchaseEvent{response});
-  } catch (const std::exception&) {
-    Log::Error(std::current_exception());
-  }
+  if (!IsSuccess(status)) bus.PublishToAll(ShopErrorEvent{status});
+  bus.PublishToAll(EndedPurchaseEvent{response});
   return IsSuccess(status);
 }
 
@@ -173,8 +171,8 @@ void ShopService::AddPurchasedProducts(const PurchaseResponse& response) {
   const auto* journal = Services::TryGetService<GrantJournal>();
   if (journal && journal->IsGranted(response.TransactionId.value_or(""))) return;
   framework::SaveTogether([&] {
-    bus.Publish(AddPurchasedProductsEvent{content->Items(), content->ProductId, content->ProductId,
-                                          response.TransactionId, content});
+    bus.PublishToAll(AddPurchasedProductsEvent{content->Items(), content->ProductId, content->ProductId,
+                                               response.TransactionId, content});
   });
 }
 

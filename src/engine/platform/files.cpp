@@ -2,6 +2,8 @@
 
 #include <fcntl.h>
 #include <fmt/core.h>
+#include <pwd.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -91,9 +93,17 @@ fs::path CustomSubfolder() {
   return name;
 }
 
+fs::path HomeFolder() {
+  const fs::path home = Variable("HOME");
+  if (home.is_absolute()) return home;
+  const passwd* user = getpwuid(geteuid());
+  if (user == nullptr) throw base::IoError("There is no home folder, and so no place for the player's data.");
+  return user->pw_dir;
+}
+
 fs::path UsualDataFolder() {
-  const fs::path home = Variable("XDG_DATA_HOME");
-  const fs::path folder = (home.is_absolute() ? home : Variable("HOME") / ".local/share") / "ostrel";
+  const fs::path shared = Variable("XDG_DATA_HOME");
+  const fs::path folder = (shared.is_absolute() ? shared : HomeFolder() / ".local/share") / "ostrel";
   const fs::path subfolder = CustomSubfolder();
   return subfolder.empty() ? folder : folder / subfolder;
 }
@@ -101,10 +111,18 @@ fs::path UsualDataFolder() {
 }  // namespace
 
 fs::path Files::Data() {
-  std::lock_guard lock(dataFolderMutex);
-  fs::path folder = chosenDataFolder.empty() ? UsualDataFolder() : chosenDataFolder;
+  fs::path folder = DataPath();
+  struct stat found{};
+  if (stat(folder.c_str(), &found) == 0 && (found.st_mode & 07777) == S_IRWXU) return folder;
   MakeFolder(folder);
+  // Another's folder can't be changed.
+  chmod(folder.c_str(), S_IRWXU);
   return folder;
+}
+
+fs::path Files::DataPath() {
+  std::lock_guard lock(dataFolderMutex);
+  return chosenDataFolder.empty() ? UsualDataFolder() : chosenDataFolder;
 }
 
 void Files::SetData(Path folder) {

@@ -13,8 +13,11 @@ struct Files {
   using Path = std::filesystem::path;
 
   // Where the player's data is kept: "ostrel" in the user's data folder, or the folder inside it that follows
-  // `-customDataFolder` on the command line; a name that leads out is an argument error. It exists when this returns.
+  // `-customDataFolder` on the command line; a name that leads out is an argument error. When this returns it exists,
+  // for its owner alone.
   static Path Data();
+  // The same, without making it.
+  static Path DataPath();
   // The empty path goes back to the rule above.
   static void SetData(Path folder);
   // "assets" beside the program.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <netinet/in.h>
+#include <pwd.h>
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -48,6 +49,21 @@ TEST_F(Platform, TheCommandLineMovesTheDataFolderButNotOutOfItself) {
     App::SetArguments({"-customDataFolder", outside});
     EXPECT_THROW(Files::Data(), base::ArgumentError) << outside;
   }
+  Files::SetData(Folder());
+}
+
+TEST_F(Platform, TheDataFolderIsItsOwnersAloneAndIsFoundWithoutAnEnvironment) {
+  const auto rights = [] { return std::filesystem::status(Files::Data()).permissions(); };
+  EXPECT_EQ(rights(), std::filesystem::perms::owner_all);
+  std::filesystem::permissions(Files::Data(), static_cast<std::filesystem::perms>(0755));
+  EXPECT_EQ(rights(), std::filesystem::perms::owner_all);
+
+  const std::string home = std::getenv("HOME");
+  unsetenv("XDG_DATA_HOME");
+  unsetenv("HOME");
+  Files::SetData({});
+  EXPECT_EQ(Files::DataPath(), Files::Path(getpwuid(geteuid())->pw_dir) / ".local/share/ostrel");
+  setenv("HOME", home.c_str(), 1);
   Files::SetData(Folder());
 }
 

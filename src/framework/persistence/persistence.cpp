@@ -13,6 +13,7 @@
 #include "base/handlers.h"
 #include "base/text.h"
 #include "framework/logging.h"
+#include "framework/persistence/disk_reserve.h"
 #include "framework/persistence/replaced_files.h"
 
 namespace framework {
@@ -40,6 +41,28 @@ using File = std::unique_ptr<std::FILE, CloseFile>;
 
 [[noreturn]] void FailOn(const fs::path& path, const char* what) {
   throw fs::filesystem_error(what, path, std::error_code(errno, std::generic_category()));
+}
+
+void WriteAll(const fs::path& path, std::string_view content) {
+  File file(std::fopen(path.c_str(), "wb"));
+  if (!file) FailOn(path, "cannot create");
+  if (std::fwrite(content.data(), 1, content.size(), file.get()) != content.size()) FailOn(path, "cannot write");
+  // A full disk may only show when the buffer is emptied.
+  if (std::fclose(file.release()) != 0) FailOn(path, "cannot write");
+}
+
+void WriteAndRename(const fs::path& path, std::string_view content) {
+  fs::create_directories(path.parent_path());
+  const fs::path temporary = path.string() + ".tmp";
+  try {
+    WriteAll(temporary, content);
+    fs::rename(temporary, path);
+  } catch (...) {
+    // What there is of it takes room that others may need.
+    std::error_code ignored;
+    fs::remove(temporary, ignored);
+    throw;
+  }
 }
 
 void Count(const fs::filesystem_error& error) {
@@ -75,13 +98,12 @@ std::optional<std::string> ReadTextFile(const fs::path& path) {
 }
 
 void ReplaceFile(const fs::path& path, std::string_view content) {
-  const fs::path temporary = path.string() + ".tmp";
-  File file(std::fopen(temporary.c_str(), "wb"));
-  if (!file) FailOn(temporary, "cannot create");
-  if (std::fwrite(content.data(), 1, content.size(), file.get()) != content.size()) FailOn(temporary, "cannot write");
-  // A full disk may only show when the buffer is emptied.
-  if (std::fclose(file.release()) != 0) FailOn(temporary, "cannot write");
-  fs::rename(temporary, path);
+  try {
+    WriteAndRename(path, content);
+  } catch (const fs::filesystem_error&) {
+    if (!DiskReserve::MakeRoom()) throw;
+    WriteAndRename(path, content);
+  }
   Watchers()();
 }
 
@@ -118,10 +140,7 @@ std::optional<std::string> Persistence::ReadAllText(const Path& path) {
 }
 
 void Persistence::WriteAllText(const Path& path, std::string_view contents) {
-  Guarded([&] {
-    fs::create_directories((Root() / path).parent_path());
-    ReplaceFile(Root() / path, contents);
-  });
+  Guarded([&] { ReplaceFile(Root() / path, contents); });
 }
 
 void Persistence::Move(const Path& source, const Path& target, bool overrideTarget) {

@@ -33,7 +33,8 @@ struct Persistence {
 
 // The text without its byte-order mark; absent when there is no such file. Throws when it cannot be read.
 std::optional<std::string> ReadTextFile(const std::filesystem::path& path);
-// Writes "PATH.tmp" and renames it, so that the file is either the old one or the new one. Throws on failure.
+// Writes "PATH.tmp" and renames it, so that the file is either the old one or the new one. Makes the folder. A full
+// disk fails it only when the reserve is used up too. Throws on failure.
 void ReplaceFile(const std::filesystem::path& path, std::string_view content);
 
 }  // namespace framework

@@ -4,7 +4,6 @@
 
 #include "base/errors.h"
 #include "base/text.h"
-#include "framework/logging.h"
 #include "framework/persistence/persistence.h"
 #include "framework/persistence/save_together.h"
 
@@ -52,21 +51,11 @@ std::shared_ptr<void> JsonFileDataPersister::Read(const DataType& type) {
 
 void JsonFileDataPersister::Write(const DataType& type, std::shared_ptr<void> value) {
   constexpr const char* byteOrderMark = "\xEF\xBB\xBF";
-  const std::filesystem::path path = filePathResolver(type);
-  const std::string content = byteOrderMark + jsonSerializer->ToText(type, value.get());
-  if (SaveSteps::Hold(path, content)) return;
-  std::filesystem::create_directories(path.parent_path());
-  try {
-    ReplaceFile(path, content);
-  } catch (...) {
-    Log::Error(fmt::format("JsonFileDataPersister: Failed to safely write JSON to {}: {}", path.string(),
-                           base::FullText(std::current_exception())));
-  }
+  SaveSteps::Save(filePathResolver(type), byteOrderMark + jsonSerializer->ToText(type, value.get()));
 }
 
 void JsonFileDataPersister::Erase(const DataType& type) {
-  const std::filesystem::path path = filePathResolver(type);
-  if (!SaveSteps::Hold(path, std::nullopt)) std::filesystem::remove(path);
+  SaveSteps::Save(filePathResolver(type), std::nullopt);
 }
 
 std::shared_ptr<DataPersisterWithCachedValue> WithCaching(std::shared_ptr<IDataPersister> persister) {

@@ -83,8 +83,9 @@ class InMemoryDataPersister final : public IDataPersister {
   std::map<const DataType*, std::shared_ptr<void>> data;
 };
 
-// One JSON file for each type, replaced in one step, so that a file is whole whenever the process ends.
-// A failed write is logged and leaves the earlier file. A damaged file fails every read.
+// One JSON file for each type, in the folder that `SaveSteps` covers. It is replaced in one step, so that it is whole
+// whenever the process ends. A failed write is logged and leaves the earlier file until the next one works; readers get
+// the new value. A damaged file fails every read.
 class JsonFileDataPersister final : public IDataPersister {
  public:
   using PathResolver = std::function<std::filesystem::path(const DataType&)>;

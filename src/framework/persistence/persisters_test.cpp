@@ -10,9 +10,12 @@
 #include <fstream>
 
 #include "base/random.h"
+#include "framework/persistence/disk_reserve.h"
 #include "framework/persistence/json_serializers.h"
 #include "framework/persistence/persistence.h"
+#include "framework/persistence/save_together.h"
 #include "framework/testing/assertions.h"
+#include "framework/testing/small_disk.h"
 #include "framework/testing/test_context.h"
 
 namespace framework {
@@ -35,6 +38,9 @@ struct Progress {
 
 class Saves : public testing::Test {
  protected:
+  Saves() { SaveSteps::Cover(path.parent_path()); }
+  ~Saves() override { SaveSteps::Leave(); }
+
   std::string Content() const {
     std::ifstream stream(path);
     return {std::istreambuf_iterator<char>(stream), {}};
@@ -128,6 +134,79 @@ TEST_F(FailingSaves, AReadOnlyFolderLeavesTheEarlierFile) {
     if (geteuid() == 0 && setuid(nobody) != 0) _exit(2);
   };
   ExpectLoggedAndHarmless(protect, "short");
+}
+
+TEST_F(Saves, WhatIsRefusedIsReadBackAndReachesTheDiskWithTheNextSaveOrNotAtAll) {
+  const fs::path step = path.parent_path() / "unfinished.step";
+  const auto refuseOnce = [](const fs::path& file) { fs::create_symlink("/dev/full", file.string() + ".tmp"); };
+  progress.Update(Progress{5});
+  refuseOnce(path);
+  progress.Update(Progress{6});
+  EXPECT_FALSE(SaveSteps::IsAllOnTheDisk());
+  EXPECT_EQ(file->Get<Progress>()->level, 6);
+  EXPECT_THAT(Content(), HasSubstr("\"level\":5"));
+
+  refuseOnce(step);
+  const fs::path other = path.parent_path() / "Other.json";
+  SaveSteps::Save(other, "{}");
+  EXPECT_FALSE(fs::exists(other));
+  SaveSteps::TryAgain();
+  EXPECT_TRUE(SaveSteps::IsAllOnTheDisk());
+  EXPECT_TRUE(fs::exists(other));
+  EXPECT_FALSE(fs::exists(step));
+  EXPECT_THAT(Content(), HasSubstr("\"level\":6"));
+  EXPECT_THAT(context.log.Errors(), testing::SizeIs(2));
+}
+
+// The game's files on a disk of their own.
+class SavesOnAFullDisk : public Saves {
+ protected:
+  SavesOnAFullDisk() {
+    if (*SmallDisk::Obstacle()) return;
+    disk.emplace(path.parent_path(), 8);
+    EXPECT_FALSE(DiskReserve::KeepIn(path.parent_path()));
+    progress.Update(Progress{5});
+    disk->Fill();
+  }
+  ~SavesOnAFullDisk() override { DiskReserve::Leave(); }
+
+  void SetUp() override {
+    if (!disk) GTEST_SKIP() << SmallDisk::Obstacle();
+  }
+  int64_t LevelOnTheDisk() { return Content().find("\"level\":6") == std::string::npos ? 5 : 6; }
+
+  std::optional<SmallDisk> disk;
+};
+
+TEST_F(SavesOnAFullDisk, TheReserveIsGivenUpForTheFirstAndTakenBackWithRoomToSpare) {
+  EXPECT_FALSE(DiskReserve::IsDiskFull());
+  progress.Update(Progress{6, Mood::Calm, std::string(1'000'000, 'x')});
+  EXPECT_EQ(LevelOnTheDisk(), 6);
+  EXPECT_TRUE(DiskReserve::IsDiskFull());
+  DiskReserve::TryToTakeBack();
+  EXPECT_TRUE(DiskReserve::IsDiskFull());
+
+  disk->MakeRoom();
+  DiskReserve::TryToTakeBack();
+  EXPECT_FALSE(DiskReserve::IsDiskFull());
+  disk->Fill();
+  EXPECT_TRUE(DiskReserve::MakeRoom());
+}
+
+TEST_F(SavesOnAFullDisk, WithoutTheReserveAStepWaitsWhole) {
+  DiskReserve::MakeRoom();
+  disk->Fill();
+  const fs::path other = path.parent_path() / "Other.json";
+  SaveTogether([&] {
+    SaveSteps::Save(other, "{}");
+    progress.Update(Progress{6});
+  });
+  EXPECT_EQ(LevelOnTheDisk(), 5);
+  EXPECT_FALSE(fs::exists(other));
+  disk->MakeRoom();
+  SaveSteps::TryAgain();
+  EXPECT_EQ(LevelOnTheDisk(), 6);
+  EXPECT_TRUE(fs::exists(other));
 }
 
 class LongSaving : public Saves {

@@ -31,6 +31,12 @@ struct ChangedFile {
 struct Step {
   static void Describe(base::Describing<Step>& type) { type.FIELD(files); }
 
+  const ChangedFile* Find(const std::string& name) const { return base::FindBy(files, &ChangedFile::name, name); }
+  void Change(const std::string& name, SaveSteps::Content content) {
+    ChangedFile* known = base::FindBy(files, &ChangedFile::name, name);
+    (known ? *known : files.emplace_back(ChangedFile{name, {}})).content = std::move(content);
+  }
+
   std::vector<ChangedFile> files;
 };
 
@@ -38,6 +44,10 @@ struct State {
   fs::path folder;
   bool isInStep = false;
   Step step;
+  // What has left a step, and isn't in its files yet.
+  Step unwritten;
+  // The step file has all of it.
+  bool isKeptInStepFile = false;
   std::vector<std::function<void()>> afterwards;
   base::Handlers<> joined;
 };
@@ -51,35 +61,51 @@ fs::path StepFile() {
   return Current().folder / "unfinished.step";
 }
 
-bool IsTakenByStep(const fs::path& file) {
-  return Current().isInStep && file.parent_path() == Current().folder;
-}
-
-void Attempt(const fs::path& file, const std::function<void()>& action) {
-  try {
-    action();
-  } catch (const std::exception&) {
-    ConsoleLog::Error(fmt::format("Cannot save {}: {}", file.string(), base::MessageOf(std::current_exception())));
+void Put(const fs::path& file, const SaveSteps::Content& content) {
+  if (content) {
+    ReplaceFile(file, *content);
+  } else {
+    fs::remove(file);
   }
 }
 
-void Put(const fs::path& file, const SaveSteps::Content& content) {
-  Attempt(file, [&] {
-    if (!content) return void(fs::remove(file));
-    fs::create_directories(file.parent_path());
-    ReplaceFile(file, *content);
-  });
-}
-
+// One that is refused keeps none of the others from its file.
 void PutEach(const Step& step) {
-  for (const ChangedFile& file : step.files) Put(Current().folder / fs::path(file.name).filename(), file.content);
+  std::exception_ptr refusal;
+  for (const ChangedFile& file : step.files) {
+    try {
+      Put(Current().folder / fs::path(file.name).filename(), file.content);
+    } catch (const std::exception&) {
+      refusal = std::current_exception();
+    }
+  }
+  if (refusal) std::rethrow_exception(refusal);
 }
 
-void Write(const Step& step) {
-  if (step.files.size() < 2) return PutEach(step);
-  Put(StepFile(), base::ToJson(step, base::mappedJson));
-  PutEach(step);
+void WriteThroughTheStepFile() {
+  State& state = Current();
+  state.isKeptInStepFile = false;
+  Put(StepFile(), base::ToJson(state.unwritten, base::mappedJson));
+  state.isKeptInStepFile = true;
+  PutEach(state.unwritten);
   Put(StepFile(), std::nullopt);
+  state.unwritten = {};
+}
+
+void Write(Step step) {
+  if (step.files.empty()) return;
+  State& state = Current();
+  const std::string name = step.files.front().name;
+  const bool isOneFile = step.files.size() == 1 && state.unwritten.files.empty();
+  for (ChangedFile& file : step.files) state.unwritten.Change(file.name, std::move(file.content));
+  try {
+    if (!isOneFile) return WriteThroughTheStepFile();
+    PutEach(state.unwritten);
+    state.unwritten = {};
+  } catch (const std::exception&) {
+    Log::Error(fmt::format("JsonFileDataPersister: Failed to safely write JSON to {}: {}",
+                           (state.folder / name).string(), base::FullText(std::current_exception())));
+  }
 }
 
 void EndStep() {
@@ -88,6 +114,17 @@ void EndStep() {
   state.isInStep = false;
   Write(std::exchange(state.step, {}));
   for (const auto& action : std::exchange(state.afterwards, {})) RunReporting(action);
+}
+
+void TakeUpTheUnfinishedStep() {
+  try {
+    const SaveSteps::Content text = ReadTextFile(StepFile());
+    if (text) Current().unwritten = base::FromJson<Step>(*text, base::mappedJson);
+  } catch (const std::exception&) {
+    ConsoleLog::Error(
+        fmt::format("Cannot read {}: {}", StepFile().string(), base::MessageOf(std::current_exception())));
+    RunReporting([] { fs::remove(StepFile()); });
+  }
 }
 
 }  // namespace
@@ -109,25 +146,43 @@ base::Subscription JoinEverySave(std::function<void()> saveWhatChanged) {
 
 void SaveSteps::Cover(const Path& folder) {
   Current().folder = folder;
-  std::error_code ignored;
-  if (!fs::exists(StepFile(), ignored)) return;
-  Attempt(StepFile(), [] { PutEach(base::FromJson<Step>(ReadTextFile(StepFile()).value_or(""), base::mappedJson)); });
-  Put(StepFile(), std::nullopt);
+  if (Current().unwritten.files.empty()) TakeUpTheUnfinishedStep();
+  TryAgain();
 }
 
-bool SaveSteps::Hold(const Path& file, Content content) {
-  if (!IsTakenByStep(file)) return false;
-  std::vector<ChangedFile>& files = Current().step.files;
+void SaveSteps::Save(const Path& file, Content content) {
+  if (file.parent_path() != Current().folder) {
+    throw base::InvalidOperationError("No step covers " + file.string());
+  }
   const std::string name = file.filename().string();
-  ChangedFile* known = base::FindBy(files, &ChangedFile::name, name);
-  (known ? *known : files.emplace_back(ChangedFile{name, {}})).content = std::move(content);
-  return true;
+  if (Current().isInStep) return Current().step.Change(name, std::move(content));
+  Write({{{name, std::move(content)}}});
 }
 
 const SaveSteps::Content* SaveSteps::Held(const Path& file) {
-  if (!IsTakenByStep(file)) return nullptr;
-  const ChangedFile* held = base::FindBy(Current().step.files, &ChangedFile::name, file.filename().string());
+  if (file.parent_path() != Current().folder) return nullptr;
+  const std::string name = file.filename().string();
+  const ChangedFile* inStep = Current().step.Find(name);
+  const ChangedFile* held = inStep ? inStep : Current().unwritten.Find(name);
   return held ? &held->content : nullptr;
+}
+
+bool SaveSteps::IsAllOnTheDisk() {
+  return Current().unwritten.files.empty() || Current().isKeptInStepFile;
+}
+
+void SaveSteps::TryAgain() {
+  if (Current().unwritten.files.empty()) return;
+  try {
+    WriteThroughTheStepFile();
+  } catch (const std::exception&) {
+    // It was reported when it was refused first.
+  }
+}
+
+void SaveSteps::Leave() {
+  TryAgain();
+  Current().unwritten = {};
 }
 
 }  // namespace framework

@@ -15,14 +15,15 @@ namespace framework {
 // written. Preferences and the inventory are no saved records; for items see economy/payments/payments.h.
 void SaveTogether(const std::function<void()>& changes);
 
-// Runs when the step under way is on the disk, or now if there is none. Its error is logged.
+// Runs at the end of the step under way, or now if there is none. Its error is logged.
 void AfterSaving(std::function<void()> action);
 
 // For a store whose records are changed in memory and written later: `saveWhatChanged` is called at the end of every
 // step, so that those changes are part of it.
 base::Subscription JoinEverySave(std::function<void()> saveWhatChanged);
 
-// The side of those who own the files.
+// The side of those who own the files. What the disk refuses is kept, and becomes part of the next step: nothing later
+// reaches the disk without it.
 struct SaveSteps {
   using Path = std::filesystem::path;
   // Absent for a file that is deleted.
@@ -30,10 +31,16 @@ struct SaveSteps {
 
   // Steps cover the files of this folder from now on. One that the last run left half written is completed.
   static void Cover(const Path& folder);
-  // False if no step takes the file, which is then the caller's to write.
-  static bool Hold(const Path& file, Content content);
-  // Null unless the step under way has changed the file.
+  // Joins the step under way, or else makes one.
+  static void Save(const Path& file, Content content);
+  // Null unless the file on the disk is older than its last save.
   static const Content* Held(const Path& file);
+
+  // Whether the next start would find all that was saved.
+  static bool IsAllOnTheDisk();
+  static void TryAgain();
+  // The program ends: tries for the last time, and forgets what is still refused.
+  static void Leave();
 };
 
 }  // namespace framework

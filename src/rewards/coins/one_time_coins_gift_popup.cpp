@@ -22,15 +22,18 @@ engine_support::BoolPrefVariable IsGiftLeft() {
   return engine_support::BoolPrefVariable("OneTimeCoinGiftClaimed");
 }
 
-// A preference can be no payment's mark, so the journal remembers the gift until that is written.
-void GiveTheGift(const rules::InventoryItem& gift, const rules::ItemTransactionContext& context) {
+// A preference can be no payment's mark, so the journal remembers the gift until that is written. False if it was
+// refused, and is still to be had.
+bool GiveTheGift(const rules::InventoryItem& gift, const rules::ItemTransactionContext& context) {
   const std::string reference = "OneTimeCoinGift";
   auto& journal = Services::GetService<economy::GrantJournal>();
-  journal.GrantOnce(reference, {gift}, [&context](const rules::InventoryItem& item) {
+  const auto give = [&context](const rules::InventoryItem& item) {
     Services::Inventory().Item(item.Type).RealBalanceAdd(item.Amount, context);
-  });
+  };
+  if (!journal.GrantOnce(reference, {gift}, give)) return false;
   IsGiftLeft().SetValue(false);
   journal.Forget(reference);
+  return true;
 }
 
 }  // namespace
@@ -78,8 +81,8 @@ base::Routine OneTimeCoinsGiftPopup::Collect() {
   if (IsAvailable()) {
     const auto context =
         economy::TransactionContext::CreateContext(economy::GameFeature::GameRewards, "OutOfCoins", {});
-    GiveTheGift({rules::GetItemType(Reward().Type()), Reward().Amount()}, context);
-    co_yield ui::EffectManager::ShowBurst(Reward(), CollectButton()->Place().Position()).Wait();
+    const bool isGiven = GiveTheGift({rules::GetItemType(Reward().Type()), Reward().Amount()}, context);
+    if (isGiven) co_yield ui::EffectManager::ShowBurst(Reward(), CollectButton()->Place().Position()).Wait();
   }
   Close();
 }

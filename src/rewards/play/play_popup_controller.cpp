@@ -5,6 +5,7 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/hud/destinations.h"
 #include "contracts/session/level_session.h"
+#include "device/full_disk_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
@@ -180,7 +181,7 @@ void PlayPopupController::TrackShown() {
 }
 
 void PlayPopupController::OnPlayPressed() {
-  if (status || isPaying) return;
+  if (status || isPaying || !device::HasRoomToBegin()) return;
   const Price price = EntryPrice(Options().Admittance, Options().Multiplier);
   const bool takesCoins = !price.empty() && price.back().Type() != rules::CurrencyType::FreeEntry;
   SetPaying(true);
