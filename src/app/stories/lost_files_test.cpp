@@ -2,6 +2,7 @@
 
 #include "app/testing/scripted_player.h"
 #include "base/random.h"
+#include "economy/payments/payments.h"
 #include "engine/platform/files.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "sdk/host/identity_provider.h"
@@ -107,10 +108,17 @@ TEST_F(LostFiles, WhatIsEarnedOfflineAfterTheLedgersLossIsAddedToTheCopyOnce) {
   }
 }
 
-TEST_F(LostFiles, AnotherUserHasCoinsOfTheirOwn) {
+TEST_F(LostFiles, EachAccountHasCoinsAndOwedRewardsOfItsOwn) {
   ComeToLevelThirty();
   Launch();
   const int64_t first = Services::Identity().GetCoreUserId();
+  const auto owe = [](const std::string& details) { economy::Owe({"Prize", {}, {}, details}, economy::noMark); };
+  const auto owed = [] {
+    std::vector<std::string> all;
+    for (const economy::OwedReward& each : economy::AllOwed("Prize")) all.push_back(each.details);
+    return all;
+  };
+  owe("of the first");
   const auto logInAs = [](int64_t user) {
     sdk::Control().Command("identity.switch_user", std::to_string(user));
     Await("the restart to begin", [] { return !ShowsAScene(); });
@@ -119,9 +127,17 @@ TEST_F(LostFiles, AnotherUserHasCoinsOfTheirOwn) {
   logInAs(first + 1);
   EXPECT_EQ(LevelOrdinal(), 1);
   EXPECT_EQ(Owned(ItemType::Undo), 0);
+  EXPECT_THAT(owed(), ElementsAre());
   Give(ItemType::Coins, 5);
+  owe("of the second");
   logInAs(first);
   EXPECT_THAT(Standing(), ElementsAre(30, 12'345, 7));
+  EXPECT_THAT(owed(), ElementsAre("of the first"));
+  economy::Settle(economy::FindOwed("Prize").value(), economy::noMark);
+  logInAs(first + 1);
+  EXPECT_THAT(owed(), ElementsAre("of the second"));
+  logInAs(first);
+  EXPECT_THAT(owed(), ElementsAre());
 }
 
 }  // namespace

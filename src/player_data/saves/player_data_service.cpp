@@ -8,6 +8,7 @@
 #include "engine/platform/preferences.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/records/player_records.h"
+#include "player_data/saves/account_belongings.h"
 #include "player_data/saves/modification_tracking.h"
 
 namespace player_data {
@@ -91,6 +92,7 @@ PlayerDataService::PlayerDataService(IJsonSerializer& serializer) {
       std::make_shared<DamageTolerantPersister>(std::make_shared<JsonFileDataPersister>(serializer, pathOf), onLost);
   cachingPersister = WithCaching(WithDefault<PlayerApplicationData>(files, &FreshInstall));
   playerDataPersister = std::make_shared<ModificationTrackingDataPersister>(cachingPersister);
+  ChangeBelongingsWithTheAccount(*this);
 }
 
 IDataPersister& PlayerDataService::Persister() {

@@ -4,6 +4,7 @@
 #include "engine_support/coroutines/waits.h"
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/api/calls.h"
+#include "player_data/saves/account_belongings.h"
 #include "player_data/saves/player_data_migration_service.h"
 #include "player_data/saves/player_data_service.h"
 #include "sdk/host/device_info_service.h"
@@ -11,13 +12,6 @@
 
 namespace player_data {
 namespace {
-
-// The account that the saves belonged to at the last start; 0 for none yet.
-struct SavesOwnerData : framework::IClientOnlyData {
-  static void Describe(base::Describing<SavesOwnerData>& type) { type.FIELD(coreUserId); }
-
-  std::optional<int64_t> coreUserId;
-};
 
 // A new account's record is empty, and fetching it would delete the saves that were here before it. The run that made
 // the account may have ended before it got here, so the owner is kept.

@@ -23,7 +23,7 @@ IdentityConnectionData ConnectionOf(IYstraService& ystra) {
 }  // namespace
 
 DESCRIBE(IdentityUserData) {
-  type.FIELD(firstStartAfterChangingUser);
+  type.FIELD(firstStartAfterChangingUser).FIELD(changedTo);
 }
 
 void YstraIdentityProvider::ResetIsFirstStartAfterStrongAccountLogin() {
@@ -99,7 +99,10 @@ void YstraIdentityProvider::TakeUserAndLoginType() {
 }
 
 void YstraIdentityProvider::RestartForOtherUser(int64_t previousId) {
-  ModifyData([](IdentityUserData& data) { data.firstStartAfterChangingUser = true; });
+  ModifyData([this](IdentityUserData& data) {
+    data.firstStartAfterChangingUser = true;
+    data.changedTo = coreUserId;
+  });
   isLoggedIn = false;
   restartPending = true;
   logger.Warning(fmt::format("New login detected ({0} → {1}), triggering restart.", previousId, coreUserId));

@@ -15,6 +15,8 @@ struct IdentityUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<IdentityUserData>& type);
 
   bool firstStartAfterChangingUser = false;
+  // To whom.
+  int64_t changedTo = 0;
 };
 
 // Connects at the start, follows the session, and restarts the game when another user logs in.

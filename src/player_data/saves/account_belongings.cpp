@@ -1,0 +1,103 @@
+#include "player_data/saves/account_belongings.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/json.h"
+#include "base/run_reporting.h"
+#include "base/type.h"
+#include "engine/platform/files.h"
+#include "framework/persistence/save_together.h"
+#include "player_data/saves/player_data_service.h"
+#include "player_data/sync/server_sections.h"
+#include "sdk/host/ystra_identity_provider.h"
+
+namespace player_data {
+namespace {
+
+using engine::Files;
+using framework::SaveSteps;
+
+struct PutAside {
+  static void Describe(base::Describing<PutAside>& type) { type.FIELD(name).FIELD(content); }
+
+  std::string name;
+  std::string content;
+};
+
+struct Belongings {
+  static void Describe(base::Describing<Belongings>& type) { type.FIELD(saves); }
+
+  std::vector<PutAside> saves;
+};
+
+// These stay, whoever plays. A name may be followed by the game's version.
+constexpr std::array<std::string_view, 16> savesOfTheDevice{
+    "ActivityCatalog",
+    "AppStateDetectionUserData",
+    "AudioServiceUserData",
+    "CatalogUserData",
+    "FreshSavesData",
+    "HapticsServiceUserData",
+    "IdentityUserData",
+    "LocalOverridesData",
+    "ModifiedPersisterData",
+    "PlayerApplicationData",
+    "PlayerSettingsCacheData",
+    "PerformanceTrackingUserData",
+    "SavesOwnerData",
+    "StoreUserData",
+    "TimeProviderWithOffsetUserData",
+    "TrackingServiceUserData",
+};
+
+bool BelongsToTheAccount(const Files::Path& save) {
+  const std::string name = save.stem().string();
+  const auto isThisOne = [&name](std::string_view device) { return name.starts_with(device); };
+  return save.extension() == ".json" && !ServerSection::Find(name) && std::ranges::none_of(savesOfTheDevice, isThisOne);
+}
+
+Files::Path FileFor(int64_t account) {
+  return PlayerDataService::SaveFilesRootFolderPath() / (std::to_string(account) + ".account");
+}
+
+Belongings TakeAllFromTheirFiles() {
+  Belongings all;
+  for (const Files::Path& save : Files::List(PlayerDataService::SaveFilesRootFolderPath())) {
+    if (!BelongsToTheAccount(save)) continue;
+    all.saves.push_back({save.filename().string(), Files::Read(save).value_or("")});
+    SaveSteps::Save(save, std::nullopt);
+  }
+  return all;
+}
+
+void BringBack(int64_t account) {
+  const std::optional<std::string> text = Files::Read(FileFor(account));
+  if (!text) return;
+  for (const PutAside& save : base::FromJson<Belongings>(*text, base::mappedJson).saves) {
+    SaveSteps::Save(PlayerDataService::SaveFilesRootFolderPath() / Files::Path(save.name).filename(), save.content);
+  }
+  SaveSteps::Save(FileFor(account), std::nullopt);
+}
+
+}  // namespace
+
+DESCRIBE(SavesOwnerData) {
+  type.FIELD(coreUserId);
+}
+
+void ChangeBelongingsWithTheAccount(IPlayerDataService& saves) {
+  const sdk::IdentityUserData& login = saves.GetPersistedData<sdk::IdentityUserData>().Value();
+  const auto owner = saves.GetPersistedData<SavesOwnerData>();
+  const int64_t last = owner.Value().coreUserId.value_or(0);
+  if (!login.firstStartAfterChangingUser || login.changedTo == 0 || login.changedTo == last) return;
+  framework::SaveTogether([&] {
+    const Belongings ofTheLast = TakeAllFromTheirFiles();
+    SaveSteps::Save(FileFor(last), base::ToJson(ofTheLast, base::mappedJson));
+    base::RunReporting([&login] { BringBack(login.changedTo); });
+    owner.Value().coreUserId = login.changedTo;
+    owner.Save();
+  });
+}
+
+}  // namespace player_data

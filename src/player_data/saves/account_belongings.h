@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "framework/persistence/persisted.h"
+
+namespace player_data {
+
+class IPlayerDataService;
+
+// The account that the saves belong to; 0 for none yet.
+struct SavesOwnerData : framework::IClientOnlyData {
+  static void Describe(base::Describing<SavesOwnerData>& type);
+
+  std::optional<int64_t> coreUserId;
+};
+
+// Once another account has logged in, and before anybody reads a save: what only this device knows of the last one,
+// such as its owed rewards, is put aside, and comes back when it logs in again. The server keeps the rest.
+void ChangeBelongingsWithTheAccount(IPlayerDataService& saves);
+
+}  // namespace player_data
