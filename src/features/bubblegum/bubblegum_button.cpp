@@ -60,7 +60,15 @@ COMPONENT(BubblegumEventButtonController);
 
 void BubblegumEventButtonController::OnPlaced() {
   prevHasInternet = HasInternet();
-  ShowAfter(Event().Refresh());
+  FetchAndUpdateStates();
+}
+
+Task<> BubblegumEventButtonController::FetchAndUpdateStates() {
+  return ShowAfter(Event().Refresh());
+}
+
+Task<> BubblegumEventButtonController::TryUpdateState() {
+  return ShowAfter(Event().EndOrStartEvent());
 }
 
 Task<> BubblegumEventButtonController::ShowAfter(Task<> update) {
@@ -76,7 +84,7 @@ std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook
 
 void BubblegumEventButtonController::OnRefreshed() {
   const bool hasInternet = HasInternet();
-  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) ShowAfter(Event().Refresh());
+  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) FetchAndUpdateStates();
   if (!IsShown()) return;
   Event().ExclamationBadgeEnabled = WantsAttention();
   lockBadge->SetActive(IsLocked());
@@ -108,7 +116,7 @@ void BubblegumEventButtonController::OnPressed() {
   if (isOwed && (event.AllMilestonesReached() || event.DaysSinceEventEnded() == 0)) {
     GiveOutFinalRewards(event.AllMilestonesReached());
   } else {
-    Own(BubblegumEventPopup::Open()->Closing.Subscribe([this] { ShowAfter(Event().EndOrStartEvent()); }));
+    Own(BubblegumEventPopup::Open()->Closing.Subscribe([this] { TryUpdateState(); }));
   }
 }
 
@@ -123,7 +131,7 @@ Task<> BubblegumEventButtonController::GiveOutFinalRewards(bool withCelebration)
   }
   const auto popup = BubblegumEventWinPopup::Open();
   BubblegumEventTracking::TrackCelebrationOrRewardPopupShown();
-  Own(popup->Closing.Subscribe([this] { ShowAfter(Event().EndOrStartEvent()); }));
+  Own(popup->Closing.Subscribe([this] { TryUpdateState(); }));
 }
 
 }  // namespace bubblegum

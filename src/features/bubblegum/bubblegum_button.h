@@ -27,6 +27,8 @@ class BubblegumEventButtonController final : public kit::HomeButton {
   void OnRefreshed() override;
   void OnPressed() override;
 
+  base::Task<> FetchAndUpdateStates();
+  base::Task<> TryUpdateState();
   // Shows at once what the update has changed.
   base::Task<> ShowAfter(base::Task<> update);
   base::Task<> GiveOutFinalRewards(bool withCelebration);

@@ -86,7 +86,7 @@ DESCRIBE(TaskShowLook) {
 }
 
 void TaskShow::RemoveSparks() {
-  for (const Object& sparks : std::exchange(sparksInPicture, {})) {
+  for (const Object& sparks : std::exchange(autoVfxInstances, {})) {
     if (sparks) sparks->Destroy();
   }
 }
@@ -159,7 +159,7 @@ base::Routine TaskShow::Dissolve(Object part, bool appears, bool bounces) {
 Ref<SceneObject> TaskShow::AddSparks(const SpriteRenderer& sprite) {
   if (!look.automaticVfxTriggers || !look.automaticVfxTemplet) return nullptr;
   const Object sparks = engine_support::InstantiateChild(sprite.Owner(), Object(look.automaticVfxTemplet));
-  sparksInPicture.push_back(sparks);
+  autoVfxInstances.push_back(sparks);
   sparks->Place().SetLocalPosition(Vec3(sprite.Box().Center(), 0));
   sparks->SetActive(true);
   const std::vector<Object> emitters = sparks->Children();

@@ -61,7 +61,7 @@ class TaskShow {
   AreaView& view;
   const TaskShowLook& look;
   VirtualCameraPool& cameras;
-  std::vector<Object> sparksInPicture;
+  std::vector<Object> autoVfxInstances;
 };
 
 }  // namespace areas
