@@ -54,7 +54,6 @@ class BubblegumEventService final : public framework::StartingService,
   // The calendar.
   bool IsEventAvailable() const;
   bool IsEventActive() const { return Schedule().IsActiveNow(); }
-  bool IsCurrentOngoingEvent(int64_t eventId) const { return IsEventActive() && eventId == WindowId(); }
   base::TimeSpan RemainingTime() const;
   // -1 while the window is open, and without the server's time.
   int32_t DaysSinceEventEnded() const;
@@ -141,6 +140,7 @@ class BubblegumEventService final : public framework::StartingService,
   framework::EventSchedule Schedule() const;
   // Of the window that is open, or else was last.
   int64_t WindowId() const;
+  bool IsCurrentOngoingEvent(int64_t eventId) const { return IsEventActive() && eventId == WindowId(); }
   int64_t PlayerId() const;
   int32_t LastThreshold() const;
   int32_t MilestonesReachedBy(int32_t teamCount) const;
