@@ -8,6 +8,7 @@
 #include "rewards/win/level_win_popup_controller.h"
 #include "rewards/win/win_feature.h"
 #include "ui/controls/ads_button.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace ads {
@@ -21,7 +22,7 @@ class MoreCoinsOffer final : public engine::Component {
     popup = win;
     const int32_t percentage = Settings::AdsSettings().moreRewardsPercentage;
     caption->SetText(ui::Localization::Get("General.Ads.WatchAdMoreRewardsPercentage")
-                         .WithParameter("0", base::TextOf(percentage))
+                         .WithParameter("0", ui::FormatPercent(percentage))
                          .Value);
     Own(adsButton->OnAdRewarded.Subscribe([this, percentage] { popup->AddAdReward(percentage, Place().Position()); }));
   }

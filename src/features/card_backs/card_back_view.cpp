@@ -12,6 +12,7 @@
 #include "engine_support/resources/required_resource.h"
 #include "framework/logging.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/items/item_icons.h"
 
 namespace card_backs {
@@ -49,7 +50,7 @@ const std::map<LocKey, std::string CardBackSetting::*> textsOfASetting{
 std::string ProgressText(LocKey key, CardBackType cardBack) {
   const int64_t collected = Services::CardBacks().CardBackPartsCollected(cardBack);
   const int64_t needed = Services::CardBacks().PartsNeeded(cardBack);
-  if (key == LocKey::CardBackPartProgress) return fmt::format("{}/{}", collected, needed);
+  if (key == LocKey::CardBackPartProgress) return ui::FormatProgress(collected, needed);
   return Localization::Get("Meta.CardBacks.Parts").WithParameter("0", collected).WithParameter("1", needed);
 }
 

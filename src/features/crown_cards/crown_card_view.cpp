@@ -11,6 +11,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "features/crown_cards/collections_service.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace crown_cards {
@@ -68,7 +69,7 @@ void CollectionsDaradEvez::PopulateDaradEvez(const CollectionsCardsData& card) {
   for (const auto& star : stars->Below<engine::Image>())
     star->SetSprite(Load<engine::Sprite>(StarPicture(card.rarity)));
   location->SetText(ui::Localization::Get(albums.GetSetLocation(card.setIndex)));
-  cardIndex->SetText(fmt::format("{} / {}", number, albums.GetMaxCardsInSet(card.setIndex)));
+  cardIndex->SetText(ui::FormatProgress(number, albums.GetMaxCardsInSet(card.setIndex)));
 }
 
 void CollectionsDaradEvez::ShowRareCardGlimmer() {

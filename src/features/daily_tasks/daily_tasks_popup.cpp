@@ -20,7 +20,7 @@
 #include "ui/bursts/reward_presentation_settings.h"
 #include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
-#include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace daily_tasks {
@@ -51,10 +51,6 @@ std::string StarStateOf(int32_t claimedLevels, bool isGold) {
   return "Star" + std::to_string(std::min(claimedLevels, 3)) + (isGold ? "_Golden" : "_Basic");
 }
 
-std::string Number(int32_t value) {
-  return ui::LocalizationUtilities::CurrencyAmountToNumericString(value);
-}
-
 const DailyTaskCycleData& Cycle() {
   return Services::DailyTasks().ActiveCycle().value();
 }
@@ -75,7 +71,7 @@ class TaskDeckView final : public engine::Component {
 
     const int32_t target = cycle.TargetOf(deck);
     taskName->SetText(TextOfTask(deck.variant, target).Value);
-    barWords->SetText(Number(deck.cumulativeProgress) + "/" + Number(target));
+    barWords->SetText(ui::FormatProgress(deck.cumulativeProgress, target));
     bar->SetShare(target > 0 ? static_cast<float>(deck.cumulativeProgress) / static_cast<float>(target) : 0);
     if (const auto* level = cycle.LevelOf(deck)) rewardAmount->SetText(std::to_string(level->tokenReward));
   }

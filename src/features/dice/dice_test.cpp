@@ -103,7 +103,7 @@ TEST_F(DiceBoard, ASixFromTileTwentyIsFourHopsTheMilestoneAndOneHop) {
   EXPECT_EQ(Coins() - before, Scaled(400));
   EXPECT_EQ(Owned(ItemType::Undo), 1);
   EXPECT_EQ(Tracked("dice_roll").size(), 1u);
-  EXPECT_TRUE(Sees("Laps 0 / 1"));
+  EXPECT_TRUE(Sees("Laps 0/1"));
   EXPECT_TRUE(Sees("Round 2"));
 }
 

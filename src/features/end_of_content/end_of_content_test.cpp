@@ -77,7 +77,7 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   EXPECT_EQ(achieved(), 0);
   PlayToTheWin();
   CollectTheRewards();
-  WaitToSee("You have cleared every level!");
+  WaitToSee("every level is cleared!");
   Tap("ContinueButton");
   Tap("EndOfContentStartPopup/PlayButton");
   WaitToSee("Round 1");
@@ -170,7 +170,7 @@ TEST_F(CrownWeek, AWeekThatEndsWhileTheGameIsClosedIsPaidOnline) {
   QuitWithAllSent();
 
   Launch();
-  WaitToSee("You did it!");
+  WaitToSee("Crown time!");
   const auto stats = Services::PlayerData().GetPersistedData<StarTournamentUserStatsData>().Value();
   EXPECT_EQ(stats.totalNumberOfCrowns, 500);
   EXPECT_EQ(stats.highestRankedTournament, 1);
@@ -189,7 +189,7 @@ TEST_F(CrownWeek, WithoutANewWeekTheGameAsksOnceForARestart) {
   SeeItThrough();
   WaitToSee("Coming soon");
   Tap("Play/PlayButton");
-  WaitToSee("Another Crown Week is done!");
+  WaitToSee("A new week, a new race");
   EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
 }
 

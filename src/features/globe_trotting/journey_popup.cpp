@@ -21,6 +21,7 @@
 #include "rewards/popup/claim_and_show.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/popups/popup_manager.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -57,7 +58,7 @@ class JourneyChest : public ui::UiControl {
 
   void ShowCount() {
     const int32_t needed = Settings::GlobeTrottingSettings().GetPassportThreshold(index);
-    counterText->SetText(fmt::format("{0}/{1}", std::min(Globe().PassportsTowards(index), needed), needed));
+    counterText->SetText(ui::FormatProgress(std::min(Globe().PassportsTowards(index), needed), needed));
   }
 
   int32_t index = 0;

@@ -18,6 +18,7 @@
 #include "kit/views/time_tag.h"
 #include "ui/bursts/reward_presentation_settings.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/header/notifications.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -52,7 +53,7 @@ void ShowPicture(Image& image, const JigsawPuzzleSpec& puzzle) {
 
 void ShowProgress(engine::Slider& bar, Label& words, int32_t done, int32_t all) {
   bar.SetShare(static_cast<float>(done) / static_cast<float>(all));
-  words.SetText(fmt::format("{}/{}", done, all));
+  words.SetText(ui::FormatProgress(done, all));
 }
 
 void Explain(const SceneObject& target, std::string_view key, std::string_view clickSource) {

@@ -78,7 +78,7 @@ TEST_F(OnFire, ThreeWinsAtTheTopStakeFillTheBagAndALessonBetweenThemDoesNotCount
   EXPECT_THAT(Tracked("game_end", 6), ElementsAre("1", "2", "0", "1"));
 
   ChooseFromTheMenu("EndGame");
-  WaitToSee("Your streak would end here");
+  WaitToSee("Your winning streak would end here");
   Tap("ContinueButton");
   WaitForHome();
   EXPECT_EQ(Event().Stage(), 0);

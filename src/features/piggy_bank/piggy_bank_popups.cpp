@@ -1,7 +1,5 @@
 #include "features/piggy_bank/piggy_bank_popups.h"
 
-#include <fmt/core.h>
-
 #include "base/json.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/economy/shop_events.h"
@@ -21,6 +19,7 @@
 #include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 #include "ui/localization/localized.h"
 #include "ui/popups/popup_manager.h"
@@ -112,7 +111,7 @@ void PiggyBankPopup::ShowAmounts() {
   currentAmount->SetText(Coins(Bank().GetCurrentCoins()));
   floorAmount->SetText(Coins(Bank().GetFloorCoins()));
   maxAmount->SetText(Coins(Bank().GetCapCoins()));
-  progressAmount->SetText(fmt::format("{}%", PercentFull()));
+  progressAmount->SetText(ui::FormatPercent(PercentFull()));
   floorMark->SetAnchor({ShareOfTheCap(Bank().GetFloorCoins()), 0.5f});
   ShowLevelsLeft(*destructionTimerText);
   const auto fill = [this](float share) { bar->SetShare(share); };
@@ -224,7 +223,7 @@ base::OptionalText Upgrade::TrackingDetails() const {
 void Upgrade::ShowLabels(const PiggyTransitionData& news) {
   coinsEarnedLabel->SetText(ui::Format(ItemType::Coins, news.Amount, ItemFormat::PrefixPlus | ItemFormat::ThousandsK));
   totalCoinsLabel->SetText(ui::Format(ItemType::Coins, Bank().GetCurrentCoins(), ItemFormat::ThousandsK));
-  progressAmountLabel->SetText(fmt::format("{} %", PercentFull()));
+  progressAmountLabel->SetText(ui::FormatPercent(PercentFull()));
   ShowLevelsLeft(*buttonTimerText);
 }
 

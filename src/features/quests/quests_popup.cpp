@@ -1,7 +1,5 @@
 #include "features/quests/quests_popup.h"
 
-#include <fmt/format.h>
-
 #include "contracts/features/feed_titles.h"
 #include "contracts/home/home_events.h"
 #include "engine/animation/tween.h"
@@ -17,6 +15,7 @@
 #include "telemetry/gui_tracking.h"
 #include "telemetry/tracking_rows.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 #include "ui/localization/localized.h"
 
@@ -128,7 +127,7 @@ void QuestsPopup::ShowProgress() {
   bar->SetRange(0, static_cast<float>(quests.AmountToCollect()));
   bar->SetValue(static_cast<float>(collected));
   barWords->SetText(quests.IsQuestCompleted() ? ui::Localization::Get("General.text.Completed").Value
-                                              : fmt::format("{} / {}", collected, quests.AmountToCollect()));
+                                              : ui::FormatProgress(collected, quests.AmountToCollect()));
 }
 
 void QuestsPopup::ShowMilestones() {

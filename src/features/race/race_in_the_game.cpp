@@ -1,7 +1,5 @@
 #include "features/race/race_in_the_game.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/registry.h"
 #include "features/race/race_popups.h"
 #include "features/race/race_tracking.h"
@@ -9,6 +7,7 @@
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
 #include "rewards/play/play_popup_controller.h"
+#include "ui/formatting/share_format.h"
 
 namespace race {
 namespace {
@@ -98,7 +97,7 @@ std::optional<rewards::Loss> RaceInTheLosePopup::LossOf(const session::EndGameDa
   if (!HasAStreakToLose()) return {};
   const IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
   return rewards::Loss{.picture = "home-race",
-                       .text = fmt::format("{} / {}", race.PlayerValue(), race.TierSettings().levelsWinStreak)};
+                       .text = ui::FormatProgress(race.PlayerValue(), race.TierSettings().levelsWinStreak)};
 }
 
 std::optional<rewards::RunningStreak> RaceInTheLosePopup::Streak() const {

@@ -50,7 +50,7 @@ TEST_F(Rally, ThreeWinsInARowBringTheChestAndTheNextTier) {
   WaitToSee("Finding rivals");
   WaitToSee("Win 3 levels in a row!");
   Tap("EpisodeRacePopup/PlayButton");
-  WaitToSee("0 / 3");
+  WaitToSee("0/3");
   Tap("StartButton");
   WaitForTheDeal();
   for (const int32_t level : {45, 47}) {
@@ -84,7 +84,7 @@ TEST_F(Rally, AQuitOrARetryEndsTheStreakButOneThatIsTakenBackDoesNot) {
   SetStreak(2);
   JumpIntoLevel(44);
   ChooseFromTheMenu("EndGame");
-  WaitToSee("Your streak would end here!");
+  WaitToSee("Your winning streak would end here!");
   TapText("Keep playing");
   WaitForNoPopup();
   EXPECT_EQ(Race().PlayerValue(), 2);

@@ -15,6 +15,7 @@
 #include "kit/views/time_tag.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 
 namespace race {
 namespace {
@@ -126,7 +127,7 @@ void RacersWidget::ShowLeaderboard(const kit::Standings& standings, int32_t targ
   std::vector<kit::RankEntry> entries = kit::RankEntriesOf(standings);
   for (size_t index = 0; index < entries.size(); ++index) {
     entries[index].avatar = FigureOf(standings[index], figures);
-    entries[index].scoreText = fmt::format("{} / {}", std::min(standings[index].value, target), target);
+    entries[index].scoreText = ui::FormatProgress(std::min(standings[index].value, target), target);
   }
   rows->Owner().SetActive(true);
   rows->SetDataSource(entries);

@@ -224,7 +224,7 @@ TEST_F(SeasonPass, EverySecondWeekHasTheSkinWhichTheIntroAnnouncesOnce) {
   };
   const std::string plainIcon = icon()->GetSprite()->Name();
   ComeBackNextWeek();
-  WaitToSee("Berry macarons");
+  WaitToSee("Berry Macarons");
   Run(2);
   EXPECT_TRUE(Sees("A new week of treats has begun!"));
   EXPECT_NE(icon()->GetSprite()->Name(), plainIcon);

@@ -188,7 +188,7 @@ TEST_F(StickerStory, ThreeFullAlbumsEndItAndTheNextPeriodStartsAfresh) {
     EXPECT_EQ(Tokens(), 1000);
     TapOnUntil("its end", [] { return !SeesPopup<RewardsPopup>(); });
   }
-  WaitToSee("Sweet Travels: finished");
+  WaitToSee("The suitcases are packed. Thanks for travelling with us!");
   EXPECT_EQ(achieved(), 100);
   TapOnUntilAllIsQuiet();
   EXPECT_EQ(Tokens(), 0);

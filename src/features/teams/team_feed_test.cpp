@@ -194,7 +194,7 @@ TEST_F(TeamFeedStory, OfAllOperationsItShowsThoseThatHaveAnEntry) {
           testing::MatchesRegex("14 I finished a postcard: .+ / crown-hub-postcards"),
           testing::MatchesRegex("15 I have a new card back! .+ / card-back-blueberry"),
           testing::MatchesRegex("16 I finished a quest! .+ / home-quests"), "17 I won race 2! / home-race",
-          "18 I finished the chase in place 3! / home-chase", "19 I dug through all the chocolate! / home-digging",
+          "18 I finished #3 in the chase! / home-chase", "19 I dug through all the chocolate! / home-digging",
           testing::MatchesRegex("21 .+: we reached goal 5! / home-bubblegum"),
           "22 I rolled my way to the last prize! / home-dice", "23 I travelled around the world! / home-globe-trotting",
           "24 I have collected every sticker! / home-stickers", "25 I filled a set of stickers! Teams / home-stickers",
@@ -251,7 +251,7 @@ TEST_F(TeamFeedStory, ThePlayersAchievementsReachTheFeed) {
                                        testing::Contains("OstrelExtendedTeamsApi.postPlayerReachesEndOfContent"))));
 
   OpenTheFeed();
-  EXPECT_FALSE(Sees("Claim")) << "The gift is the player's own.";
+  EXPECT_FALSE(CanTap("ClaimButton")) << "The gift is the player's own.";
 }
 
 }  // namespace

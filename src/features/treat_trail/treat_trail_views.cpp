@@ -10,6 +10,7 @@
 #include "engine/widgets/slider.h"
 #include "ui/controls/ostrel_button.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace treat_trail {
@@ -82,7 +83,7 @@ void TreatTrailStepView::Bind(StepId id) {
   const int32_t progress = std::min(trail.StateOf(id).cumulativeProgress, goal);
   stepTypeLabel->SetText(GetStepDescription(step));
   progressBar->SetShare(goal > 0 ? static_cast<float>(progress) / static_cast<float>(goal) : 0);
-  progressLabel->SetText(fmt::format("{}/{}", progress, goal));
+  progressLabel->SetText(ui::FormatProgress(progress, goal));
   tokenRewardLabel->SetText(fmt::format("+{}", step.tokenReward));
 }
 

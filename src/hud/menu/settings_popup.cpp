@@ -66,7 +66,7 @@ bool IsInLevel() {
 }  // namespace
 
 DESCRIBE(SettingsPopup) {
-  type.From<ui::InternetDependentPopup>().FIELD(panel).FIELD(rows).FIELD(lastRow).FIELD(featureButtons);
+  type.From<ui::InternetDependentPopup>().FIELD(panel).FIELD(rows).FIELD(hapticsRow).FIELD(featureButtons);
   type.FIELD(nameRow).FIELD(playerNameButton).FIELD(playerNameText);
   type.FIELD(musicToggle).FIELD(soundFxToggle).FIELD(voToggle).FIELD(musicSlider).FIELD(soundFxSlider).FIELD(voSlider);
   type.FIELD(backButton).FIELD(forwardButton).FIELD(trackName).FIELD(loopToggle).FIELD(hapticsToggle);
@@ -93,7 +93,6 @@ void SettingsPopup::OnCreated() {
   AddFeatureButtons();
   accountButton->Owner().SetActive(Has<IAccountEntrance>());
   OnClick(accountButton, [this] { OnAccountPressed(); });
-  lastRow->SetActive(Has<IHapticsSwitch>() || Has<IHelpPages>());
 }
 
 void SettingsPopup::AddFeatureButtons() {
@@ -169,7 +168,7 @@ void SettingsPopup::ShowTrackName() {
 
 void SettingsPopup::SetUpHaptics() {
   auto* haptics = Services::TryGetService<IHapticsSwitch>();
-  hapticsToggle->Owner().SetActive(haptics != nullptr);
+  hapticsRow->SetActive(haptics != nullptr);
   if (!haptics) return;
   hapticsToggle->Set(haptics->Enabled(), false);
   Own(hapticsToggle->Changed.Subscribe([haptics](bool isOn) {

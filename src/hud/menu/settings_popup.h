@@ -58,7 +58,7 @@ class SettingsPopup final : public ui::InternetDependentPopup {
   engine::Ref<engine::Button> forwardButton;
   engine::Ref<engine::Label> trackName;
   engine::Ref<engine::Toggle> loopToggle;
-  engine::Ref<engine::SceneObject> lastRow;
+  engine::Ref<engine::SceneObject> hapticsRow;
   engine::Ref<engine::SceneObject> featureButtons;
   engine::Ref<engine::Toggle> hapticsToggle;
   engine::Ref<engine::Button> forumButton;

@@ -1,13 +1,12 @@
 #include "kit/views/feature_tile.h"
 
-#include <fmt/core.h>
-
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
 #include "engine_support/resources/resources.h"
 #include "kit/views/time_tag.h"
+#include "ui/formatting/share_format.h"
 
 namespace kit {
 
@@ -29,7 +28,7 @@ void FeatureTile::SetWords(std::string_view text) {
 
 void FeatureTile::SetProgress(int64_t done, int64_t goal) {
   bar->SetShare(done >= goal ? 1 : static_cast<float>(done) / static_cast<float>(std::max<int64_t>(goal, 1)));
-  count->SetText(fmt::format("{}/{}", std::min(done, goal), goal));
+  count->SetText(ui::FormatProgress(std::min(done, goal), goal));
 }
 
 TimeTag& FeatureTile::Time() const {

@@ -99,15 +99,15 @@ void LosePopupController::UpdateLabels() {
 
 void LosePopupController::UpdateRewards() {
   const session::EndGameData& data = *endGameData;
-  const int32_t multiplier = MultiplierOf(data);
-  const std::string stamp = fmt::format("x{}", multiplier);
+  const std::string stamp = fmt::format("x{}", MultiplierOf(data));
   const auto acceptsStake = [&data](const LoseFeature* feature) { return feature->AcceptsStakeOn(data); };
   betupStamp->SetState(std::ranges::any_of(LoseFeature::All(), acceptsStake) ? stamp : "Disabled");
   stampLabel->SetText(stamp);
 
-  if (data.Stars() > 0) levelRewards->AddTile()->SetReward({RewardType::Stars, data.Stars()}, multiplier);
-  levelRewards->AddTile()->SetReward({RewardType::Coins, data.BonusLevelCoins() + data.LevelWonCoins()}, multiplier,
-                                     false, ui::ItemFormat::ThousandsK);
+  // The amounts have the stake in them already.
+  if (data.Stars() > 0) levelRewards->AddTile()->SetReward({RewardType::Stars, data.Stars()});
+  levelRewards->AddTile()->SetSingleReward({RewardType::Coins, data.BonusLevelCoins() + data.LevelWonCoins()},
+                                           ui::ItemFormat::ThousandsK);
   LoseFeature::TellEach([&](const LoseFeature& feature) {
     if (const std::optional<Loss> loss = feature.LossOf(data)) AddLoss(*loss);
   });
@@ -115,7 +115,7 @@ void LosePopupController::UpdateRewards() {
 
 void LosePopupController::AddLoss(const Loss& loss) {
   RewardController& tile = *extraRewards->AddTile();
-  if (loss.reward) tile.SetReward(*loss.reward, MultiplierOf(*endGameData));
+  if (loss.reward) tile.SetReward(*loss.reward);
   if (!loss.picture.empty()) tile.SetPicture(loss.picture);
   if (!loss.text.empty()) tile.RewardAmountLabel()->SetText(loss.text);
   if (!loss.milestone) return;

@@ -1,7 +1,5 @@
 #include "rewards/widgets/progress_bars.h"
 
-#include <fmt/core.h>
-
 #include <cmath>
 
 #include "base/numbers.h"
@@ -11,6 +9,7 @@
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
 #include "framework/guards.h"
+#include "ui/formatting/share_format.h"
 
 namespace rewards {
 namespace {
@@ -98,7 +97,7 @@ void CollectionProgressBar::Refresh() {
   const bool isFull = currentAmount >= maxAmount;
   const bool saysSo = isFull && !fullProgressBarText.empty();
   progressBar->SetValue(static_cast<float>(currentAmount) / static_cast<float>(maxAmount));
-  progressLabel->SetText(saysSo ? fullProgressBarText : fmt::format("{}/{}", currentAmount, maxAmount));
+  progressLabel->SetText(saysSo ? fullProgressBarText : ui::FormatProgress(currentAmount, maxAmount));
   if (claimButton) claimButton->Owner().SetActive(isFull);
 }
 

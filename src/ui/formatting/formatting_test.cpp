@@ -1,5 +1,6 @@
 #include "engine_support/testing/game_fixture.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/formatting/time_format.h"
 #include "ui/testing/test_texts.h"
 
@@ -57,8 +58,10 @@ TEST_F(Formats, AmountsAreShortenedAsAsked) {
 TEST_F(Formats, FollowTheLanguage) {
   Settings::Localization().forcedLocale = "de";
   texts.InitializeLocales();
+  EXPECT_EQ(FormatProgress(1234, 500000), "1.234/500.000");
+  EXPECT_EQ(FormatPercent(25), "25 %");
   EXPECT_EQ(Format(ItemType::Coins, 12345, ItemFormat::ThousandsK), "12,4K");
-  EXPECT_EQ(Format(Span("2.05:03:00"), TimeFormat::Timer), "2T 5Std");
+  EXPECT_EQ(Format(Span("2.05:03:00"), TimeFormat::Timer), "2T 5h");
   Settings::Localization().forcedLocale = "en";
   texts.InitializeLocales();
 }

@@ -47,9 +47,9 @@ TEST_F(Notices, ATooltipStandsTowardsTheMiddleAndStaysOnTheScreen) {
   const auto below = Show(At(10, 1000).WithOrientation(ToolTipOrientation::Vertical));
   const engine::Rect box = UiTransform::Of(*below).ScreenBox();
   EXPECT_NEAR(box.Max().y, 1000 - 90, 0.1);
-  EXPECT_NEAR(box.x, 0, 0.1);
+  EXPECT_NEAR(box.x, 40, 0.1);
   EXPECT_TRUE(below->Owner().Child("TopArrow")->IsActive() && !beside);
-  EXPECT_LT(UiTransform::Of(*below->Owner().Child("TopArrow")).ScreenBox().Max().x, 130) << "It points at the target";
+  EXPECT_LT(UiTransform::Of(*below->Owner().Child("TopArrow")).ScreenBox().Max().x, 170) << "It points at the target";
   // Showing is two events, closing one.
   EXPECT_EQ(tracking.events.size(), 5u);
 }

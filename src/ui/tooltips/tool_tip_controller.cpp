@@ -25,6 +25,7 @@ using engine::Vec2;
 
 constexpr std::string_view canvasPath = "Assets/AddressableResources/_Shared/Common/Templets/ToolTipCanvas.templet";
 constexpr float gapToTarget = 90;
+constexpr float airToEdge = 40;
 
 // Towards the middle of the screen.
 ToolTipAnchor SideFor(Vec2 screenPoint, ToolTipOrientation orientation) {
@@ -138,7 +139,7 @@ ToolTipAnchor ToolTipController::Position(const TooltipData& data) const {
   const ToolTipAnchor side = SideFor(screenPoint, data.ToolTipOrientation);
   const Vec2 target = canvas.LocalPointUnder(screenPoint, toolTipCanvas->Canvas()->Eye().Get()).value_or(Vec2(0));
   const Vec2 beside = target + DirectionOf(side) * (bubble.Size() / 2.0f + gapToTarget);
-  const Vec2 margin = (canvas.Size() - bubble.Size()) / 2.0f;
+  const Vec2 margin = (canvas.Size() - bubble.Size()) / 2.0f - airToEdge;
   const Vec2 inside(KeepInside(beside.x, margin.x), KeepInside(beside.y, margin.y));
   bubble.SetLocalPosition({inside, 0});
   currentTooltip->SlideArrow(beside - inside);

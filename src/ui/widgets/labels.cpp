@@ -5,6 +5,7 @@
 #include "engine/platform/app.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
+#include "framework/context/global_context.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/identity_provider.h"
 #include "ui/localization/localization.h"
@@ -56,6 +57,7 @@ void CoreUserIdMetaLabel::ShowId(int64_t coreUserId) {
 }
 
 void LanguageLabel::OnStarted() {
+  Owner().SetActive(framework::GlobalContext::IsDevelopmentBuild);
   const auto& service = Services::GetService<LocalizationService>();
   Show(service.UserPreferredLocale() + " ⇨ " + service.SelectedLocale());
 }

@@ -1,10 +1,9 @@
 #include "features/areas/tasks/area_progress_bar.h"
 
-#include <fmt/core.h>
-
 #include "engine/core/registry.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
+#include "ui/formatting/share_format.h"
 
 namespace areas {
 
@@ -18,7 +17,7 @@ void AreaProgressBar::SetProgress(int32_t completedTasks, int32_t totalTasks) {
   ShowBar(!isComplete);
   slider->SetShare(isComplete ? 1 : static_cast<float>(completedTasks) / static_cast<float>(totalTasks));
   sliderFill->SetActive(completedTasks > 0);
-  progressText->SetText(fmt::format("{} / {}", completedTasks, totalTasks));
+  progressText->SetText(ui::FormatProgress(completedTasks, totalTasks));
   completedObject->SetActive(isComplete);
 }
 

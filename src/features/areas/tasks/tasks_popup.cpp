@@ -1,7 +1,5 @@
 #include "features/areas/tasks/tasks_popup.h"
 
-#include <fmt/core.h>
-
 #include "contracts/economy/inventory_service.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "engine/canvas/canvas.h"
@@ -20,6 +18,7 @@
 #include "telemetry/gui_tracking.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace areas {
@@ -107,7 +106,7 @@ void TasksPopup::RefreshData() {
 void TasksPopup::ShowTasks() {
   const AreaProgressionService& areas = Services::AreaProgression();
   tasksList->SetDataSource(areas.GetVisibleTasks());
-  progressLabel->SetText(fmt::format("{} / {}", areas.CompletedTasksCount(), areas.TotalTaskCount()));
+  progressLabel->SetText(ui::FormatProgress(areas.CompletedTasksCount(), areas.TotalTaskCount()));
 }
 
 void TasksPopup::OnChangePopupVisibility() {

@@ -61,7 +61,7 @@ TEST_F(PostcardTasks, ThePopupComesBackWhileTheEnergyPaysForMoreAndThenGivesWayT
   EXPECT_TRUE(popup->Handle({{"Parasol"}}).IsFailure());
   EXPECT_EQ(Owned(ItemType::Lightning), 1);
 
-  WaitToSee("1 / 6");
+  WaitToSee("1/6");
   EXPECT_TRUE(Sees("Open the shave-ice hut"));
   Tap("Parasol/Build");
   Await("the home screen", IsHomeFree);

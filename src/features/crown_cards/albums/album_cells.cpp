@@ -19,6 +19,7 @@
 #include "rewards/widgets/progress_bars.h"
 #include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/items/item_icons.h"
 #include "ui/localization/localization.h"
 
@@ -162,7 +163,7 @@ void CollectionsCollectionListItem::OnDataChanged() {
   cardImage->DestroyAllChildren();
   if (!isOwned) {
     ShowStars(*starClassificationEmpty, card.rarity);
-    number->SetText(fmt::format("{} / {}", ordinal, Albums().GetMaxCardsInSet(card.setIndex)));
+    number->SetText(ui::FormatProgress(ordinal, Albums().GetMaxCardsInSet(card.setIndex)));
     return;
   }
   newIndicator->SetActive(card.isNew);

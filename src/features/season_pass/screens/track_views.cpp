@@ -1,7 +1,5 @@
 #include "features/season_pass/screens/track_views.h"
 
-#include <fmt/core.h>
-
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
@@ -13,6 +11,7 @@
 #include "features/shop/product_views.h"
 #include "kit/views/reward_views.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/share_format.h"
 #include "ui/items/item_icons.h"
 #include "ui/localization/localized.h"
 #include "ui/tooltips/tooltip.h"
@@ -143,7 +142,7 @@ void SeasonPassTierProgressBar::Show(const SeasonPassSeason& season) {
   states->SetState(base::TextOf(season.GetProgressionMode()));
   tierIcon->Init(season.CurrentTier().Id, true);
   slider->SetValue(points.Share());
-  meter->SetText(fmt::format("{}/{}", points.points, points.target));
+  meter->SetText(ui::FormatProgress(points.points, points.target));
   collectingAmount->SetText(CoinsText(Settings::SeasonPass().BonusBankCoinsPerTier()));
 }
 

@@ -16,6 +16,7 @@
 #include "kit/views/reward_views.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/items/item_icons.h"
 #include "ui/localization/localized.h"
 
@@ -55,7 +56,7 @@ base::Subscription OnAlbumEmptied(const Model& model, Action action) {
 
 void ShowObtained(const Ref<engine::Label>& words, const Ref<engine::ProgressBar>& bar, int64_t obtained,
                   int64_t total) {
-  if (words) words->SetText(fmt::format("{0}/{1}", obtained, total));
+  if (words) words->SetText(ui::FormatProgress(obtained, total));
   if (bar) bar->SetShare(total > 0 ? static_cast<float>(obtained) / static_cast<float>(total) : 1);
 }
 

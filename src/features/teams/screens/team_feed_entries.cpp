@@ -1,7 +1,5 @@
 #include "features/teams/screens/team_feed_entries.h"
 
-#include <fmt/format.h>
-
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -16,6 +14,7 @@
 #include "features/teams/team_service.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/header/notifications.h"
 #include "ui/localization/localization.h"
 
@@ -155,7 +154,7 @@ class TeamFeedListEntryCoinRequest final : public TeamFeedListEntry {
     const int32_t askersLevel = Services::DuvedodozUsers().User(activity.UserId).LevelIndex + 1;
 
     words->SetText(Localization::Get("Meta.Teams.YourTeam.CoinsRequest").WithReplacedPlaceholders(activity.UserName));
-    progress->SetText(fmt::format("{}/{}", request.AmountProgress, request.AmountTarget));
+    progress->SetText(ui::FormatProgress(request.AmountProgress, request.AmountTarget));
     worth->SetText(ShortTextOf(IsYou() ? requests.CoinRequestCompleteRewardCoins()
                                        : requests.CoinRequestCompleteRewardCoins(askersLevel)));
     thankYou->SetText("+" + ShortTextOf(requests.CoinRequestAppreciationCoins()));

@@ -13,6 +13,7 @@
 #include "features/teams/team_tracking.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 
 namespace teams {
 namespace {
@@ -70,7 +71,7 @@ COMPONENT(TeamSummary);
 void TeamSummary::Show(const Team& team) {
   teamIcon->Init(team.Icon);
   teamName->SetText(team.Name);
-  memberCount->SetText(fmt::format("{}/{}", team.MemberCount, Services::Teams().Settings().maxTeamMembers));
+  memberCount->SetText(ui::FormatProgress(team.MemberCount, Services::Teams().Settings().maxTeamMembers));
   if (description) description->SetText(team.Description);
   if (score) score->SetText(ui::LocalizationUtilities::CurrencyAmountToNumericString(team.Score));
 }

@@ -17,6 +17,7 @@
 #include "kit/views/reward_views.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/formatting/item_format.h"
+#include "ui/formatting/share_format.h"
 #include "ui/items/item_icons.h"
 
 namespace tower {
@@ -106,7 +107,7 @@ void DeredIrUravediGameLootPanel::UpdateParts(uint32_t balance) {
   const float share = std::min(static_cast<float>(balance) / static_cast<float>(total), 1.0f);
   ui::UiAnimationsHelper::AnimateProgressValue(*progress, share, 1);
   ui::UiAnimationsHelper::AnimateBounce(partsText->Place());
-  partsText->SetText(fmt::format("{0}/{1}", balance, total));
+  partsText->SetText(ui::FormatProgress(balance, total));
 }
 
 base::Task<> DeredIrUravediGameLootPanel::FlyIntoTheLoot(DeredIrUravediRewardEvent event) {
