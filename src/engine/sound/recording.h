@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// The samples of a recipe, kept in 16 bits: the music is minutes long and stays in memory.
+// The samples of a recipe, kept in 16 bits: the music is minutes long.
 class Recording {
  public:
   explicit Recording(Recipe recipe);

@@ -88,6 +88,23 @@ TEST(Sound, MusicBeginsWhenTheStudioHasMadeIt) {
   EXPECT_GT(Peak(Mixed(mixer, 0.5f)), 0.05f);
 }
 
+TEST(Sound, OnlyMusicThatPlaysTakesMemory) {
+  const SoundBank bank = BankOf(tone + "\nsound next room=0 loop=1\n  organ step=1 C4");
+  Studio studio;
+  Mixer mixer;
+  const std::weak_ptr<const Recording> first = studio.Request(bank.recipes.at("tone"));
+  mixer.Play(first.lock(), 1, 0, 1);
+  while (!first.lock()->IsReady()) std::this_thread::yield();
+  const auto next = studio.Request(bank.recipes.at("next"));
+  while (!next->IsReady()) std::this_thread::yield();
+  studio.Request(bank.recipes.at("next"));
+  EXPECT_FALSE(first.expired());
+  mixer.StopAll();
+  Mixed(mixer, 0.2f);
+  studio.Request(bank.recipes.at("next"));
+  EXPECT_TRUE(first.expired());
+}
+
 TEST(Sound, GoesOnWithAndWithoutADevice) {
   for (const auto& [driver, opens] : {std::pair{"none", false}, {"dummy", true}}) {
     setenv("SDL_AUDIODRIVER", driver, 1);

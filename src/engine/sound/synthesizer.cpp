@@ -1,6 +1,7 @@
 #include "engine/sound/synthesizer.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <map>
@@ -126,6 +127,17 @@ Wave PlayNote(const Instrument& instrument, const Note& note) {
   return wave;
 }
 
+// Room for the last note to die away in, and for the reverberation after it.
+size_t LongestSampleCount(const Recipe& recipe) {
+  float end = 0;
+  for (const Phrase& phrase : recipe.phrases) {
+    for (const Note& note : phrase.notes) {
+      end = std::max(end, note.start + NoteShape(phrase.instrument, note).Seconds());
+    }
+  }
+  return SampleCount(end) + 2 * blockSize + (recipe.room > 0 ? SampleCount(roomSeconds) : 0);
+}
+
 void AddPhrase(Samples& samples, const Phrase& phrase) {
   const float angle = (phrase.pan + 1) * pi / 4;
   const float left = phrase.gain * std::cos(angle);
@@ -134,9 +146,7 @@ void AddPhrase(Samples& samples, const Phrase& phrase) {
   for (const Note& note : phrase.notes) {
     Wave& wave = played[{note.pitch, phrase.instrument.release > 0 ? note.length : 0}];
     if (wave.empty()) wave = PlayNote(phrase.instrument, note);
-    const size_t start = SampleCount(note.start);
-    samples.resize(std::max(samples.size(), start + wave.size()));
-    StereoSample* target = &samples[start];
+    StereoSample* target = &samples[SampleCount(note.start)];
     for (const float value : std::span<const float>(wave)) {
       target->left += value * left;
       target->right += value * right;
@@ -145,38 +155,54 @@ void AddPhrase(Samples& samples, const Phrase& phrase) {
   }
 }
 
-void AddEchoes(Wave& wet, const Wave& dry, size_t delay) {
-  const float feedback = std::exp(-fallToSilence * TimeOf(delay) / roomSeconds);
-  Wave line(dry.size() + delay);
-  float dull = 0;
-  const float* in = dry.data();
-  float* ring = line.data();
-  float* out = wet.data();
-  for (size_t i = 0, count = dry.size(); i < count; ++i) {
-    out[i] += ring[i];
-    dull += 0.6f * (ring[i] - dull);
-    ring[i + delay] = in[i] + dull * feedback;
-  }
-}
+// Repeats what it hears, each time softer and duller.
+class Echo {
+ public:
+  explicit Echo(size_t delay) : line(delay), feedback(std::exp(-fallToSilence * TimeOf(delay) / roomSeconds)) {}
 
-void Diffuse(Wave& wave, size_t delay) {
-  Wave line(wave.size() + delay);
-  float* ring = line.data();
-  float* values = wave.data();
-  for (size_t i = 0, count = wave.size(); i < count; ++i) {
-    ring[i + delay] = values[i] + 0.5f * ring[i];
-    values[i] = ring[i] - 0.5f * ring[i + delay];
+  float Next(float heard) {
+    const float echo = line[position];
+    dull += 0.6f * (echo - dull);
+    line[position] = heard + dull * feedback;
+    position = position + 1 < line.size() ? position + 1 : 0;
+    return echo;
   }
-}
+
+ private:
+  Wave line;
+  float feedback;
+  float dull = 0;
+  size_t position = 0;
+};
+
+// Blurs single echoes into a tail.
+class Diffuser {
+ public:
+  explicit Diffuser(size_t delay) : line(delay) {}
+
+  float Next(float heard) {
+    const float before = line[position];
+    line[position] = heard + 0.5f * before;
+    const float blurred = before - 0.5f * line[position];
+    position = position + 1 < line.size() ? position + 1 : 0;
+    return blurred;
+  }
+
+ private:
+  Wave line;
+  size_t position = 0;
+};
 
 // The two ears get rooms of slightly different size, which makes the sound wide.
 void AddRoom(Samples& samples, float StereoSample::* ear, size_t stretch, float share) {
-  Wave dry(samples.size());
-  std::ranges::transform(samples, dry.begin(), ear);
-  Wave wet(dry.size());
-  for (const size_t delay : {1187u, 1361u, 1499u, 1663u}) AddEchoes(wet, dry, delay + stretch);
-  for (const size_t delay : {241u, 557u}) Diffuse(wet, delay + stretch);
-  for (size_t i = 0; i < samples.size(); ++i) samples[i].*ear += wet[i] * share / 4;
+  std::array echoes = {Echo(1187 + stretch), Echo(1361 + stretch), Echo(1499 + stretch), Echo(1663 + stretch)};
+  std::array diffusers = {Diffuser(241 + stretch), Diffuser(557 + stretch)};
+  for (StereoSample& sample : samples) {
+    float wet = 0;
+    for (Echo& echo : echoes) wet += echo.Next(sample.*ear);
+    for (Diffuser& diffuser : diffusers) wet = diffuser.Next(wet);
+    sample.*ear += wet * share / 4;
+  }
 }
 
 // What rings past the end of a loop belongs to its next round.
@@ -214,10 +240,9 @@ void SetLoudness(Samples& samples, float decibels) {
 }  // namespace
 
 Samples Synthesize(const Recipe& recipe) {
-  Samples samples;
+  Samples samples(LongestSampleCount(recipe));
   for (const Phrase& phrase : recipe.phrases) AddPhrase(samples, phrase);
   if (recipe.room > 0) {
-    samples.resize(samples.size() + SampleCount(roomSeconds));
     AddRoom(samples, &StereoSample::left, 0, recipe.room);
     AddRoom(samples, &StereoSample::right, 29, recipe.room);
   }
