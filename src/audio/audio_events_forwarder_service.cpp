@@ -4,6 +4,7 @@
 #include "contracts/board/card_in_hold_clicked_event.h"
 #include "rules/events/booster_events.h"
 #include "rules/events/card_events.h"
+#include "rules/events/simulator_events.h"
 #include "rules/events/special_card_events.h"
 
 namespace audio {
@@ -27,6 +28,7 @@ AudioEventsForwarderService::AudioEventsForwarderService(framework::IAudioServic
           On<rules::WildcardReadyToBePlayedEvent>(AudioEvents::WildcardReadyToBePlayedEvent),
           On<rules::TableauCardFlippedEvent>(AudioEvents::TableauCardFlippedEvent),
           On<rules::UndoRegularCardClearedEvent>(AudioEvents::UndoRegularCardClearedEvent),
+          On<rules::UndoActionExecutedEvent>(AudioEvents::MoveUndone),
           On<rules::CardsBoughtEvent>(AudioEvents::CardsBoughtEvent),
           On<rules::PlusCardClearedEvent>(AudioEvents::PlusCardClearedEvent),
           On<rules::KeyUsedEvent>(AudioEvents::KeyUsedEvent),

@@ -144,6 +144,13 @@ TEST_F(AudioServiceTest, SpendingAndTheCardsAreHeard) {
   EXPECT_THAT(Heard(), ElementsAre("PLAY_COIN_SPENT", "PLAY_CARD_DRAWN"));
 }
 
+TEST_F(AudioServiceTest, AScreenHasMusicOfItsOwnForAsLongAsItIsThere) {
+  const auto screen = Build("Screen world +Interlude start=CUP_PLAY stop=CUP_STOP");
+  EXPECT_THAT(Heard(), ElementsAre("CUP_PLAY"));
+  screen->SetActive(false);
+  EXPECT_THAT(Heard(), ElementsAre("CUP_STOP"));
+}
+
 TEST_F(AudioServiceTest, ATimelineSoundsOnceAPlayAndCanBeSkippedToItsEnd) {
   const auto director = Build(R"(Show world +Timeline
   timeline 1

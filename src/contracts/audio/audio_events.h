@@ -23,6 +23,7 @@ inline constexpr AudioCue MissedOpportunityToPlayCardEvent{"PLAY_CARD_MISSED_OPP
 inline constexpr AudioCue TableauCardFlippedEvent{"PLAY_CARD_REVEALED"};
 inline constexpr AudioCue UndoRegularCardClearedEvent{"PLAY_CARD_PLAYED_UNDO"};
 inline constexpr AudioCue CardsBoughtEvent{"PLAY_CARDS_BOUGHT_IN"};
+inline constexpr AudioCue MoveUndone{"PLAY_MOVE_UNDONE"};
 inline constexpr AudioCue CardConsumedFromDiscardPileEvent{"PLAY_CARD_FLY_OUT"};
 inline constexpr AudioCue CardConsumedUndo{"PLAY_WILDCARD_PLAYED"};
 inline constexpr AudioCue CardDiscarded{"PLAY_CARD_DISCARDED"};
