@@ -2,6 +2,7 @@
 
 #include "app/testing/sample_counters.h"
 #include "app/testing/scripted_player.h"
+#include "audio/middleware_audio_service.h"
 #include "board/scenery/board_frame.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/levels/level_progression_service.h"
@@ -11,6 +12,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/input/ui_events.h"
+#include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
 #include "hud/counters/reward_view.h"
@@ -190,6 +192,53 @@ TEST_F(ControlsStory, VolumesAreHeardAtOnceAndKept) {
   Launch();
   EXPECT_EQ(Services::Audio().SoundFxVolume(), 0);
   EXPECT_NEAR(Services::Audio().MusicVolume(), volume, 0.001f);
+}
+
+TEST_F(ControlsStory, ASoundSwitchBringsTheVolumeBack) {
+  StartInLevel(31);
+  audio::IOstrelAudioService& before = Services::Audio();
+  before.SetMusicVolume(0.3f);
+  before.SetSoundFxVolume(0.9f);
+  for (const bool comesBack : {false, true}) {
+    ChooseFromTheMenu("Settings");
+    for (const char* toggle : {"MusicToggle", "SoundFxToggle", "VoToggle"}) Tap(toggle);
+    EXPECT_FLOAT_EQ(before.MusicVolume(), comesBack ? 0.3f : 0);
+    EXPECT_FLOAT_EQ(before.SoundFxVolume(), comesBack ? 0.9f : 0);
+    Tap("Done");
+    WaitForNoPopup();
+  }
+  ChooseFromTheMenu("Settings");
+  Tap("MusicToggle");
+
+  Quit();
+  Launch();
+  EXPECT_EQ(Services::Audio().MusicVolume(), 0);
+  EXPECT_FLOAT_EQ(Services::Audio().SoundFxVolume(), 0.9f);
+  hud::SettingsPopup::Open();
+  Tap("MusicToggle");
+  EXPECT_FLOAT_EQ(Services::Audio().MusicVolume(), audio::AudioServiceUserData::DefaultVolume);
+}
+
+TEST_F(ControlsStory, OnlyAnUndoSoundsLikeOneAndOnlyOnce) {
+  StartInLevel(62);
+  Sound::ForgetPosted();
+  const auto undosHeard = [] {
+    Run(0.5f);
+    const auto count = std::ranges::count(Sound::Posted(), "PLAY_MOVE_UNDONE");
+    Sound::ForgetPosted();
+    return count;
+  };
+  for (const bool drawsAnother : {true, false}) {
+    const auto stock = Rules().StockPile().Count();
+    Hold();
+    EXPECT_EQ(Rules().StockPile().Count() < stock, drawsAnother);
+    Undo();
+    EXPECT_EQ(undosHeard(), 1);
+    Draw();
+  }
+  Hold();
+  UnHold();
+  EXPECT_EQ(undosHeard(), 0);
 }
 
 TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {

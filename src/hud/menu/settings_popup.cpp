@@ -1,7 +1,9 @@
 #include "hud/menu/settings_popup.h"
 
 #include <algorithm>
+#include <map>
 
+#include "audio/middleware_audio_service.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/device/haptics_events.h"
@@ -53,6 +55,23 @@ constexpr float cutoffToZeroValue = 0.02f;
 constexpr float heightAroundRows = 270;
 constexpr std::string_view namelessPlayer = "YOU";
 constexpr std::string_view trackSuffix = "_PLAY";
+
+// What a switch turns on again. A game that was silent when it ended starts from the usual volume.
+std::map<const VolumeChannel*, float> lastHeardVolumes;
+const engine::ResetHook forgetVolumes([] { lastHeardVolumes.clear(); });
+
+float VolumeOf(const VolumeChannel& channel) {
+  return (Services::Audio().*channel.volume)();
+}
+
+void RememberIfHeard(const VolumeChannel& channel) {
+  if (const float volume = VolumeOf(channel); volume > 0) lastHeardVolumes[&channel] = volume;
+}
+
+float LastHeardVolume(const VolumeChannel& channel) {
+  const auto last = lastHeardVolumes.find(&channel);
+  return last != lastHeardVolumes.end() ? last->second : audio::AudioServiceUserData::DefaultVolume;
+}
 
 template <class Service>
 bool Has() {
@@ -119,7 +138,8 @@ void SettingsPopup::OnClosing(bool /*isCloseButtonClicked*/) {
 }
 
 void SettingsPopup::SetUpVolume(const VolumeChannel& channel, Toggle& toggle, VolumeSlider& slider) {
-  const float volume = (Services::Audio().*channel.volume)();
+  RememberIfHeard(channel);
+  const float volume = VolumeOf(channel);
   toggle.Set(volume > 0, false);
   slider.SetValue(volume, false);
   Own(slider.Changed.Subscribe([&channel, &toggle](float value) {
@@ -127,15 +147,15 @@ void SettingsPopup::SetUpVolume(const VolumeChannel& channel, Toggle& toggle, Vo
     (Services::Audio().*channel.setVolume)(isHeard ? value : 0);
     if (isHeard) toggle.Set(true, false);
   }));
-  Own(toggle.Changed.Subscribe([&slider](bool isOn) {
+  Own(toggle.Changed.Subscribe([&channel, &slider](bool isOn) {
     slider.SetInteractable(isOn);
-    if (isOn) return;
-    slider.SetValue(0);
+    slider.SetValue(isOn ? LastHeardVolume(channel) : 0);
     Services::Audio().SaveAudioSettings();
   }));
   Own(slider.Released.Subscribe([&channel] {
-    const float chosen = (Services::Audio().*channel.volume)();
+    RememberIfHeard(channel);
     Services::Audio().SaveAudioSettings();
+    const float chosen = VolumeOf(channel);
     channel.track(Services::Tracking(), TrackingPlace(), chosen < cutoffToZeroValue ? channel.off : channel.on, chosen);
   }));
 }
