@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/errors.h"
+#include "base/random.h"
 #include "engine/raster/software_rasteriser.h"
 #include "engine/raster/svg.h"
 
@@ -106,6 +107,33 @@ TEST(SoftwareRasteriser, RedrawsOnlyWhatChangedAndLeavesNoTrail) {
   SoftwareRasteriser fresh;
   fresh.Draw(squareAt(300));
   EXPECT_TRUE(running.Picture() == fresh.Picture());
+}
+
+// Squares come, go and move at every height of the pile, some of them behind one of two masks.
+TEST(SoftwareRasteriser, PutsNewThingsOnWhatLastsAsIfAllWereNew) {
+  base::Random random(3);
+  const auto square = [&](int stencil) {
+    const auto x = static_cast<float>(random.Next(280));
+    Quad quad = Plain({{{x, 5}, {x + 90, 5}, {x + 90, 60}, {x, 60}}}, 0x80400000 + random.Next(64));
+    quad.stencil = stencil;
+    return quad;
+  };
+  DrawList list{300, 100, 0xFF000000, {}, {{square(noStencil)}, {square(noStencil), square(0)}}};
+  SoftwareRasteriser running;
+  for (int frame = 0; frame < 400; ++frame) {
+    const auto place = list.quads.begin() + random.Next(static_cast<int>(list.quads.size()) + 1);
+    if (list.quads.size() > 8) {
+      list.quads.erase(list.quads.begin() + random.Next(8));
+    } else if (place != list.quads.end() && random.Next(2) == 0) {
+      *place = square(place->stencil);
+    } else {
+      list.quads.insert(place, square(random.Next(3) - 1));
+    }
+    running.Draw(list);
+    SoftwareRasteriser fresh;
+    fresh.Draw(list);
+    ASSERT_TRUE(running.Picture() == fresh.Picture()) << frame;
+  }
 }
 
 // Shows a picture at a lasting size until it has a raster of just that size, and answers that raster's width.

@@ -221,11 +221,10 @@ std::vector<PixelBox> SoftwareRasteriser::Draw(const DrawList& list) {
     Resize(list.width, list.height);
   }
   SortIntoTiles(list);
-  std::vector<const Tile*> changed;
+  std::vector<Tile*> changed;
   std::vector<PixelBox> boxes;
   for (Tile& tile : tiles) {
-    if (tile.shown != tile.wanted) {
-      tile.shown = tile.wanted;
+    if (tile.hashes != tile.shownHashes) {
       changed.push_back(&tile);
       boxes.push_back(tile.box);
     }
@@ -249,7 +248,7 @@ void SoftwareRasteriser::Resize(int width, int height) {
 void SoftwareRasteriser::SortIntoTiles(const DrawList& list) {
   for (Tile& tile : tiles) {
     tile.quads.clear();
-    tile.wanted = Mixed(1, list.ground);
+    tile.hashes.assign(1, Mixed(1, list.ground));
   }
   const std::vector<uint64_t> stencils = PrepareStencils(list);
   for (const Quad& quad : list.quads) {
@@ -262,17 +261,37 @@ void SoftwareRasteriser::SortIntoTiles(const DrawList& list) {
       for (int column = bounds.left / tileWidth; column * tileWidth < bounds.right; ++column) {
         Tile& tile = tiles[static_cast<size_t>(row * columns + column)];
         tile.quads.push_back(&quad);
-        tile.wanted = Mixed(tile.wanted, hash);
+        tile.hashes.push_back(Mixed(tile.hashes.back(), hash));
       }
     }
   }
 }
 
-void SoftwareRasteriser::DrawTile(const Tile& tile, const DrawList& list) {
-  for (int y = tile.box.top; y < tile.box.bottom; ++y) {
-    std::fill(picture.Row(y) + tile.box.left, picture.Row(y) + tile.box.right, list.ground);
+size_t SoftwareRasteriser::Tile::LastingQuads() const {
+  const auto firstNew = std::ranges::mismatch(hashes, shownHashes).in1;
+  auto count = static_cast<size_t>(std::max<ptrdiff_t>(firstNew - hashes.begin() - 1, 0));
+  // Those of one stencil are drawn as one.
+  const auto cutsAStencil = [this](size_t place) {
+    return place > 0 && place < quads.size() && quads[place]->stencil != noStencil &&
+           quads[place]->stencil == quads[place - 1]->stencil;
+  };
+  while (cutsAStencil(count)) --count;
+  return count;
+}
+
+void SoftwareRasteriser::DrawTile(Tile& tile, const DrawList& list) {
+  const std::span<const Quad* const> quads(tile.quads);
+  const size_t lasting = tile.LastingQuads();
+  if (const uint64_t hash = tile.hashes[lasting]; tile.baseHash != hash) {
+    tile.base = Bitmap(tile.box.right - tile.box.left, tile.box.bottom - tile.box.top, list.ground);
+    tile.baseHash = hash;
+    DrawQuads(quads.first(lasting), list, {tile.base.Row(0), tile.base.Width(), tile.box});
   }
-  DrawQuads(tile.quads, list, {picture.Row(tile.box.top) + tile.box.left, picture.Width(), tile.box});
+  for (int y = tile.box.top; y < tile.box.bottom; ++y) {
+    std::copy_n(tile.base.Row(y - tile.box.top), tile.base.Width(), picture.Row(y) + tile.box.left);
+  }
+  DrawQuads(quads.subspan(lasting), list, {picture.Row(tile.box.top) + tile.box.left, picture.Width(), tile.box});
+  tile.shownHashes.swap(tile.hashes);
 }
 
 }  // namespace engine
