@@ -9,6 +9,7 @@
 #include <set>
 
 #include "base/errors.h"
+#include "engine/raster/outlines.h"
 #include "engine/raster/surfaces.h"
 #include "engine/raster/workers.h"
 
@@ -43,7 +44,7 @@ bool HoldsGeometry(std::string_view attribute) {
 
 struct Tag {
   std::string_view name;
-  std::map<std::string, std::string> attributes;
+  std::map<std::string_view, std::string_view> attributes;
 };
 
 // The rasteriser takes whatever it is given and draws nothing, or for ever. This says what is wrong.
@@ -58,17 +59,30 @@ class Checker {
     return root;
   }
 
-  std::string_view ReadBody() {
-    const size_t start = at;
+  // With outlines that the rasteriser is quick with.
+  std::string ReadBody() {
+    std::string body;
+    size_t copied = at;
+    const auto replace = [&](std::string_view old, std::string_view replacement) {
+      const auto start = static_cast<size_t>(old.data() - text.data());
+      body += text.substr(copied, start - copied);
+      body += replacement;
+      copied = start + old.size();
+    };
     while (!open.empty()) {
       SkipToTag(fmt::format("</{}>", open.back()));
       if (Take("/")) {
         ReadClosingTag();
-      } else {
-        ReadOpeningTag();
+        continue;
+      }
+      const Tag tag = ReadOpeningTag();
+      if (const auto path = tag.attributes.find("d"); path != tag.attributes.end()) {
+        replace(path->second, WithQuickClosings(path->second));
+      } else if (const std::string outline = RoundOutline(tag.name, tag.attributes); !outline.empty()) {
+        replace(tag.name, fmt::format("path d=\"{}\"", outline));
       }
     }
-    return text.substr(start, at - start);
+    return body.append(text.substr(copied, at - copied));
   }
 
   void Expect(bool found, std::string_view what) const {
@@ -167,7 +181,8 @@ class Checker {
 
 Svg::Svg(std::string_view text, std::string_view file) {
   Checker checker(text, file);
-  attributes = checker.ReadRoot().attributes;
+  const Tag root = checker.ReadRoot();
+  attributes.insert(root.attributes.begin(), root.attributes.end());
   std::vector<float> box = NumbersIn(Attribute("viewBox"));
   if (box.empty()) {
     box = NumbersIn(fmt::format("0 0 {} {}", Attribute("width"), Attribute("height")));
