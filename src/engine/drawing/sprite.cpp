@@ -4,6 +4,7 @@
 #include <glm/common.hpp>
 #include <sstream>
 
+#include "base/text.h"
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
 #include "engine/raster/raster.h"
@@ -57,9 +58,15 @@ Ref<Sprite> Named(Ref<Sprite> sprite, const AssetFile& file) {
   return sprite;
 }
 
+int LongestSideOf(const Svg& svg) {
+  const auto wished = base::ParseInt32(svg.Attribute("data-most-pixels"));
+  return std::clamp(wished.value_or(Artwork::usualLongestSide), 1, Artwork::usualLongestSide);
+}
+
 Ref<Sprite> LoadSvg(const AssetFile& file) {
   const auto svg = std::make_shared<const Svg>(file.Read(), file.name);
-  auto artwork = std::make_shared<Artwork>([svg](int width, int height) { return svg->Rasterise(width, height); });
+  const auto rasterise = [svg](int width, int height) { return svg->Rasterise(width, height); };
+  auto artwork = std::make_shared<Artwork>(rasterise, LongestSideOf(*svg));
   return Named(New<Sprite>(Vec2(svg->Width(), svg->Height()), std::move(artwork), SlicesOf(*svg)), file);
 }
 

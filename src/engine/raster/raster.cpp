@@ -12,7 +12,6 @@ namespace {
 constexpr size_t budget = size_t{64} << 20;
 constexpr size_t mostUnreturnedBytes = size_t{3} << 20;
 constexpr int64_t longestIdleFrames = 3600;
-constexpr int longestSide = 4094;
 
 std::atomic<uint64_t> rastersMade = 0;
 uint64_t lastId = 0;
@@ -88,7 +87,8 @@ uint64_t Raster::MadeCount() {
   return rastersMade;
 }
 
-Artwork::Artwork(PixelMaker maker) : maker(std::make_shared<const PixelMaker>(std::move(maker))) {}
+Artwork::Artwork(PixelMaker maker, int longestSide)
+    : maker(std::make_shared<const PixelMaker>(std::move(maker))), longestSide(longestSide) {}
 
 Artwork::~Artwork() {
   for (const auto& known : rasters) {

@@ -50,7 +50,10 @@ class Artwork {
  public:
   using Need = RasterNeed;
 
-  explicit Artwork(PixelMaker maker);
+  // In pixels, of its rasters. A larger one is shown by filtering.
+  static constexpr int usualLongestSide = 4094;
+
+  explicit Artwork(PixelMaker maker, int longestSide = usualLongestSide);
   Artwork(Artwork&&) = default;
   ~Artwork();
 
@@ -79,6 +82,7 @@ class Artwork {
   bool IsGrowing(int width) const;
 
   std::shared_ptr<const PixelMaker> maker;
+  int longestSide;
   std::vector<std::weak_ptr<Raster>> rasters;
   std::vector<Wish> wishes;
 };
