@@ -2,6 +2,7 @@
 
 #include <hb.h>
 
+#include <algorithm>
 #include <array>
 
 #include "base/errors.h"
@@ -47,6 +48,10 @@ const Font& Font::For(char32_t code, Typeface typeface) {
   return font != nullptr ? *font : Of(typeface);
 }
 
+bool Font::CanShow(char32_t code) {
+  return std::ranges::any_of(Fonts(), [code](const Font& font) { return font.Shows(code); });
+}
+
 Font::Font(std::string path) : file(std::move(path)) {
   hb_blob_t* blob = hb_blob_create_from_file(file.c_str());
   hb_face_t* face = hb_face_create(blob, 0);
@@ -66,6 +71,14 @@ Font::Font(std::string path) : file(std::move(path)) {
 bool Font::Has(char32_t code) const {
   hb_codepoint_t index = 0;
   return hb_font_get_nominal_glyph(font.get(), code, &index) != 0;
+}
+
+bool Font::Shows(char32_t code) const {
+  hb_codepoint_t index = 0;
+  hb_glyph_extents_t ink{};
+  return hb_font_get_nominal_glyph(font.get(), code, &index) != 0 &&
+         (hb_font_get_glyph_h_advance(font.get(), index) != 0 ||
+          (hb_font_get_glyph_extents(font.get(), index, &ink) != 0 && ink.width != 0));
 }
 
 std::vector<Font::Shape> Font::Shaped(std::span<const uint32_t> codes) const {

@@ -28,9 +28,12 @@ class Font {
   static const Font& Of(Typeface typeface);
   // The typeface's font, or the first other that knows the character.
   static const Font& For(char32_t code, Typeface typeface);
+  // Whether some font has a sign or a blank for it. What only joins or colours other characters has neither.
+  static bool CanShow(char32_t code);
   explicit Font(std::string file);
 
   bool Has(char32_t code) const;
+  bool Shows(char32_t code) const;
   std::vector<Shape> Shaped(std::span<const uint32_t> codes) const;
   float CapitalHeight() const { return capitalHeight; }
   const std::string& File() const { return file; }

@@ -9,6 +9,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/painter.h"
 #include "engine/input/input.h"
+#include "engine/text/font.h"
 
 namespace engine {
 namespace {
@@ -112,11 +113,18 @@ void TextField::Press(std::string_view key) {
   }
 }
 
-void TextField::Replace(size_t from, size_t to, std::string typed) {
-  std::erase_if(typed, [this](char byte) {
-    const bool isControl = static_cast<uint8_t>(byte) < ' ' && !(multiLine && byte == '\n');
-    return isControl || (digitsOnly && (byte < '0' || byte > '9'));
-  });
+bool TextField::Takes(char32_t character) const {
+  if (digitsOnly) return character >= '0' && character <= '9';
+  return character == '\n' ? multiLine : character >= ' ' && Font::CanShow(character);
+}
+
+void TextField::Replace(size_t from, size_t to, std::string_view input) {
+  std::string typed;
+  while (!input.empty()) {
+    if (const char32_t character = base::TakeCharacter(input); Takes(character)) {
+      base::AppendCharacter(typed, character);
+    }
+  }
   std::string edited = text;
   edited.erase(from, to - from);
   if (limit > 0) {

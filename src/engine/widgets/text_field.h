@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Takes what is typed while it is the selected object, and shows it in its label, with a caret.
+// Takes what is typed and can be shown while it is the selected object, and shows it in its label, with a caret.
 // Fields: label, placeholder (a node that is shown while it is empty), text, limit, multiLine, digitsOnly.
 class TextField : public Control {
  public:
@@ -42,7 +42,8 @@ class TextField : public Control {
 
  private:
   void Press(std::string_view key);
-  void Replace(size_t from, size_t to, std::string typed);
+  void Replace(size_t from, size_t to, std::string_view input);
+  bool Takes(char32_t character) const;
   size_t Before(size_t place) const;
   size_t After(size_t place) const;
   void PutCaret(size_t place);

@@ -113,14 +113,15 @@ TEST_F(Widgets, SlidersAndTogglesReportEachChangeOnce) {
   EXPECT_EQ(Finger::PointOn(*root->Find("Knob")), middle);
 }
 
-TEST_F(Widgets, ATextFieldEditsWholeCharactersWithinItsLimit) {
+TEST_F(Widgets, ATextFieldEditsWholeCharactersThatCanBeShownWithinItsLimit) {
   Lay("  Name size=600,100 +TextField limit=5\n    Label inset=20 +Label align=Left");
   const Ref<TextField> field = root->FirstBelow<TextField>();
   std::string submitted;
   field->Submitted.AddListener([&](const std::string& text) { submitted = text; });
   Finger::Type("lost");
   Finger::Tap(middle);
-  Finger::Type("aü😀😀");
+  // No font has the bear, whose family is joined by a character that nobody sees.
+  Finger::Type("🧸\u200d\ufe0f\taü😀😀");
   EXPECT_EQ(field->Text(), "aü😀");
   Finger::HitKey("Left");
   Finger::HitKey("Backspace");
