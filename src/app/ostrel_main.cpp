@@ -3,6 +3,9 @@
 #include "app/program.h"
 #include "app/start_up/start_failure.h"
 #include "base/errors.h"
+#include "engine/assets/assets.h"
+#include "engine/core/loop.h"
+#include "engine/drawing/sprite.h"
 #include "engine/platform/app.h"
 #include "engine/platform/console.h"
 #include "engine/platform/files.h"
@@ -14,6 +17,7 @@ namespace {
 
 int RunInAWindow() {
   engine::Window window("Ostrel");
+  engine::Guarded([&] { window.SetIcon(*engine::Assets::Get<engine::Sprite>("device-icon-game")); });
   app::StartProgram();
   const int exitCode = window.Run();
   app::EndProgram();

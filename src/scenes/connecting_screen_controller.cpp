@@ -4,6 +4,7 @@
 
 #include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "framework/logging.h"
 #include "scenes/logo_tag_localization.h"
@@ -69,7 +70,11 @@ base::Routine ConnectingScreenController::ShowAndWait() {
   timelinePlayer->Evaluate();
   co_yield PlayOn();
   spinner->SetActive(!hideAnimStarted);
-  while (!allowedToHide) co_yield base::nextFrame;
+  while (!allowedToHide) {
+    // Whatever loads takes a step with each frame.
+    engine::Rest::Disturb();
+    co_yield base::nextFrame;
+  }
   PlayHideAnimation();
 }
 

@@ -7,6 +7,7 @@
 
 #include "base/errors.h"
 #include "engine/core/loop.h"
+#include "engine/core/rest.h"
 #include "engine/core/scene_object.h"
 #include "engine/core/scenes.h"
 #include "engine/core/time.h"
@@ -38,6 +39,8 @@ Stopwatch drawing;
 
 void BeginFrame() {
   betweenFrames.Stop();
+  // A rest says nothing about the machine.
+  betweenFrames.milliseconds -= engine::Rest::LastSeconds() * 1000;
   betweenFrames.Start();
   inFrame.Start();
 }

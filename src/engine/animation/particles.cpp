@@ -7,6 +7,7 @@
 #include "base/random.h"
 #include "engine/animation/animated.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/painter.h"
@@ -132,6 +133,7 @@ void Particles::OnCheck(Problems& problems) const {
 
 void Particles::Animate(float seconds) {
   if (pace <= 0) return;
+  if (!loop && !alive.empty()) Rest::Disturb();
   Age(seconds * pace);
   if (isRunning) EmitDue(std::exchange(isResting, false) ? 0 : seconds * pace);
 }

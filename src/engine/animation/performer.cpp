@@ -7,6 +7,7 @@
 #include "base/errors.h"
 #include "engine/animation/animated.h"
 #include "engine/core/loop.h"
+#include "engine/core/rest.h"
 #include "engine/sound/sound.h"
 #include "engine/templates/property.h"
 
@@ -186,6 +187,7 @@ bool Playhead::Move(const Clip& clip, double seconds, double end, const std::fun
                     const Passed& passed) {
   double to = time + seconds;
   const bool loops = clip.loops && end >= clip.length;
+  if (!loops && !clip.channels.empty()) Rest::Disturb();
   const double length = clip.length;
   for (int round = 0; loops && round < mostRoundsInOneMove && (to > length || to < 0); ++round) {
     const bool isForwards = to > 0;

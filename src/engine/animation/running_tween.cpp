@@ -6,6 +6,7 @@
 
 #include "engine/animation/animated.h"
 #include "engine/core/loop.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 
 namespace engine {
@@ -70,6 +71,7 @@ void RunningTween::Step() {
   if (isPart || state != State::Playing) return;
   if (std::exchange(hasStepped, true)) elapsed += isUnscaled ? Time::UnscaledDelta() : Time::Delta();
   GoTo(elapsed);
+  if (rounds != Tween::forever && IsMoving()) Rest::Disturb();
 }
 
 void RunningTween::Complete() {
@@ -90,6 +92,11 @@ bool RunningTween::HasTarget(const Object& target) const {
 bool RunningTween::HasAllTargets() const {
   const auto exists = [](const Ref<Object>& target) { return static_cast<bool>(target); };
   return std::ranges::all_of(targets, exists) && (partTargets.empty() || std::ranges::any_of(partTargets, exists));
+}
+
+bool RunningTween::IsMoving() const {
+  const auto partMoves = [](const Part& part) { return part.tween->IsMoving(); };
+  return state == State::Playing && hasBegun && (apply || std::ranges::any_of(parts, partMoves));
 }
 
 double RunningTween::Duration() const {

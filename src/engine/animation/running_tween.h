@@ -51,6 +51,8 @@ class RunningTween {
   };
 
   bool HasAllTargets() const;
+  // Something, and not just time.
+  bool IsMoving() const;
   void Step();
   void GoTo(double time);
   void GoBackTo(double time);

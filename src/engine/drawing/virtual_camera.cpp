@@ -3,6 +3,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/roll.h"
 
@@ -50,6 +51,7 @@ void CameraBrain::OnLateUpdate(float seconds) {
     startFieldOfView = camera->FieldOfView();
     elapsed = std::exchange(hasFollowed, true) ? 0 : blendSeconds;
   }
+  if (elapsed < blendSeconds) Rest::Disturb();
   elapsed += seconds;
   const float share = elapsed >= blendSeconds ? 1 : Eased(ease, elapsed / blendSeconds);
   Place().SetPosition(glm::mix(startPose.position, chosen->Place().Position(), share));

@@ -4,9 +4,13 @@
 #include <set>
 
 #include "engine/core/loop.h"
+#include "engine/core/rest.h"
 
 namespace engine {
 namespace {
+
+// What a touch sets off runs smoothly, whoever moves it.
+constexpr float secondsAwakeAfterInput = 2;
 
 using Keys = std::set<std::string, std::less<>>;
 
@@ -74,6 +78,7 @@ Touch::Phase PhaseSince(Vec2 previousPosition) {
 void BeginFrame() {
   const Vec2 previousPosition = state.position;
   state.frame = {};
+  if (state.isDown || !state.queue.empty()) Rest::Disturb(secondsAwakeAfterInput);
   while (!state.queue.empty() && !state.frame.wentDown && !state.frame.wentUp) {
     Take(state.queue.front());
     state.queue.pop_front();

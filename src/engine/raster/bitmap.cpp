@@ -28,7 +28,7 @@ Pixel FromRgba(uint32_t pixel) {
   return alpha << 24 | channel(0, 16) | channel(8, 8) | channel(16, 0);
 }
 
-Pixel WithPlainAlpha(Pixel pixel) {
+Pixel Unmultiplied(Pixel pixel) {
   const uint32_t alpha = pixel >> 24;
   if (alpha == 0 || alpha == 255) {
     return pixel;
@@ -128,6 +128,12 @@ void Bitmap::Whiten() {
   }
 }
 
+Bitmap Bitmap::WithPlainAlpha() const {
+  Bitmap plain = *this;
+  std::ranges::transform(pixels, plain.pixels.begin(), &Unmultiplied);
+  return plain;
+}
+
 Bitmap Bitmap::FromPng(std::string_view bytes, std::string_view file) {
   if (bytes.size() < 24 || !bytes.starts_with("\x89PNG")) {
     throw base::FormatError(fmt::format("{}: expected a PNG picture", file));
@@ -146,8 +152,7 @@ Bitmap Bitmap::FromPng(std::string_view bytes, std::string_view file) {
 }
 
 std::string Bitmap::ToPng() const {
-  Bitmap plain = *this;
-  std::ranges::transform(pixels, plain.pixels.begin(), WithPlainAlpha);
+  const Bitmap plain = WithPlainAlpha();
   // More than the worst of pictures takes.
   std::string bytes(pixels.size() * 5 + 4096, '\0');
   const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> stream(

@@ -46,6 +46,8 @@ class Bitmap {
   void Desaturate();
   // Keeps the shape and makes it white.
   void Whiten();
+  // As other programs want it: the colours no longer multiplied by alpha.
+  Bitmap WithPlainAlpha() const;
 
   // Throws a format error that names `file`.
   static Bitmap FromPng(std::string_view bytes, std::string_view file);

@@ -15,6 +15,8 @@ struct Frame {
   // Smaller than the screen, and stretched over it in place of the ground.
   std::optional<DrawList> coarse;
   DrawList sharp;
+
+  bool operator==(const Frame&) const = default;
 };
 
 // A whole frame without a graphics processor.

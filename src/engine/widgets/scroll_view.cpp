@@ -4,6 +4,7 @@
 
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
@@ -120,6 +121,7 @@ void ScrollView::OnLateUpdate(float /*seconds*/) {
         Lerp(velocity, (content->AnchoredPosition() - lastPlace) / seconds, ShareAfter(seconds, velocityFollowRate));
   }
   if (std::exchange(lastPlace, content->AnchoredPosition()) != content->AnchoredPosition()) {
+    Rest::Disturb();
     Scrolled.Emit(Position());
   }
 }

@@ -25,12 +25,16 @@ class GraphicsPresenter : public Presenter {
  public:
   explicit GraphicsPresenter(SDL_Renderer* renderer) : rasteriser(renderer) {}
 
-  void Show(Frame frame) override {
-    rasteriser.Draw(frame);
+  bool Show(Frame frame) override {
+    if (frame == shown) return false;
+    shown = std::move(frame);
+    rasteriser.Draw(shown);
     SDL_RenderPresent(rasteriser.Renderer());
+    return true;
   }
 
   void Invalidate(bool texturesToo) override {
+    shown = {};
     if (texturesToo) {
       rasteriser.ForgetTextures();
     }
@@ -47,17 +51,18 @@ class GraphicsPresenter : public Presenter {
 
  private:
   SdlRasteriser rasteriser;
+  Frame shown;
 };
 
 class SoftwarePresenter : public Presenter {
  public:
   explicit SoftwarePresenter(SDL_Window* window) : window(window) {}
 
-  void Show(Frame frame) override {
+  bool Show(Frame frame) override {
     std::vector<PixelBox> changed = rasteriser.Draw(std::move(frame));
     SDL_Surface* surface = SDL_GetWindowSurface(window);
     if (surface == nullptr) {
-      return;
+      return false;
     }
     if (std::exchange(isStale, false)) {
       changed = {{0, 0, rasteriser.Picture().Width(), rasteriser.Picture().Height()}};
@@ -69,6 +74,7 @@ class SoftwarePresenter : public Presenter {
     if (!areas.empty()) {
       SDL_UpdateWindowSurfaceRects(window, areas.data(), static_cast<int>(areas.size()));
     }
+    return !areas.empty();
   }
 
   void Invalidate(bool /*texturesToo*/) override { isStale = true; }

@@ -18,7 +18,8 @@ class Presenter {
   static std::unique_ptr<Presenter> InSoftware(SDL_Window* window);
 
   virtual ~Presenter() = default;
-  virtual void Show(Frame frame) = 0;
+  // Answers whether anything in it was new.
+  virtual bool Show(Frame frame) = 0;
   // The window was covered, or what was uploaded is lost.
   virtual void Invalidate(bool texturesToo) = 0;
   virtual SDL_Point PixelSize() const = 0;

@@ -9,10 +9,14 @@
 
 #include "base/errors.h"
 #include "engine/core/loop.h"
+#include "engine/core/rest.h"
+#include "engine/core/time.h"
 #include "engine/drawing/screen.h"
+#include "engine/drawing/sprite.h"
 #include "engine/drawing/stage.h"
 #include "engine/input/input.h"
 #include "engine/platform/app.h"
+#include "engine/raster/surfaces.h"
 #include "engine/sound/sound.h"
 #include "engine/window/attention.h"
 #include "engine/window/presenter.h"
@@ -25,6 +29,13 @@ bool wantsAttention = false;
 using Clock = std::chrono::steady_clock;
 
 constexpr SDL_Point smallestSize{640, 360};
+constexpr int iconSide = 128;
+
+// Between two frames while nothing happens that has an end, and once nothing has changed at all for a while.
+constexpr float restingSeconds = 1.0F / 30;
+constexpr float stillSeconds = 1.0F / 10;
+constexpr double secondsUntilStill = 1;
+constexpr int usualFramesInSecond = 60;
 
 Window* theWindow = nullptr;
 
@@ -68,11 +79,12 @@ void StartVideo() {
   }
 }
 
+// The largest of 16:9 that leaves the desktop a margin.
 SDL_Point SuitableSize() {
   SDL_Rect desktop{0, 0, Screen::defaultWidth, Screen::defaultHeight};
   SDL_GetDisplayUsableBounds(0, &desktop);
-  const int width = std::min(desktop.w * 17 / 20, desktop.h * 9 / 10 * Screen::defaultWidth / Screen::defaultHeight);
-  return {width, width * Screen::defaultHeight / Screen::defaultWidth};
+  const int unit = std::min(desktop.w * 17 / 20 / 16, desktop.h * 9 / 10 / 9);
+  return {unit * 16, unit * 9};
 }
 
 void FeedPointer(SDL_Window* window, RawEvent::Kind kind, int x, int y) {
@@ -135,21 +147,50 @@ void Window::Open(const std::string& title, int width, int height) {
   SDL_SetWindowMinimumSize(window, smallestSize.x, smallestSize.y);
 }
 
+void Window::SetIcon(const Sprite& picture) {
+  const Bitmap pixels = picture.Pixels(iconSide, iconSide).WithPlainAlpha();
+  SDL_SetWindowIcon(window, SurfaceOn(pixels, SDL_PIXELFORMAT_ARGB8888).get());
+}
+
 int Window::Run() {
   Sound::OpenDevice();
-  Clock::time_point last = Clock::now();
-  Clock::time_point due = last;
-  while (!App::ExitCode()) {
-    const Clock::time_point now = Clock::now();
-    Loop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
-    if (std::exchange(wantsAttention, false) && !App::HasFocus()) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
-    if (App::FrameLimit() == 0) continue;
-    due = std::max(due + Clock::duration(std::chrono::seconds(1)) / App::FrameLimit(), Clock::now());
-    std::this_thread::sleep_until(due);
-  }
+  RunUntil([] { return App::ExitCode().has_value(); });
   App::AnnounceQuit();
   Sound::CloseDevice();
   return *App::ExitCode();
+}
+
+void Window::RunUntil(const std::function<bool()>& condition) {
+  Clock::time_point last = Clock::now();
+  Clock::time_point due = last;
+  while (!condition()) {
+    const Clock::time_point now = Clock::now();
+    Loop::Step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+    if (std::exchange(wantsAttention, false) && !App::HasFocus()) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
+    if (const int frames = FramesInSecond(); frames > 0) {
+      due = std::max(due + Clock::duration(std::chrono::seconds(1)) / frames, Clock::now());
+      std::this_thread::sleep_until(due);
+    }
+    Rest::SetLast(0);
+    if (const float seconds = SecondsToRest(); seconds > 0) {
+      // Whatever the player does ends it at once.
+      SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
+      Rest::SetLast(std::chrono::duration<float>(Clock::now() - std::exchange(due, Clock::now())).count());
+    }
+  }
+}
+
+// The display paces only frames that are handed to it.
+int Window::FramesInSecond() const {
+  const bool wasShown = changedAt == Time::ExactRealNow();
+  return App::FrameLimit() > 0 || wasShown ? App::FrameLimit() : usualFramesInSecond;
+}
+
+float Window::SecondsToRest() const {
+  if (Rest::IsDisturbed()) return 0;
+  const bool isStill = Time::ExactRealNow() - changedAt > secondsUntilStill;
+  const int frames = FramesInSecond();
+  return (isStill ? stillSeconds : restingSeconds) - (frames > 0 ? 1.0F / static_cast<float>(frames) : 0);
 }
 
 void Window::ReadEvents() {
@@ -216,11 +257,11 @@ void Window::OnWindowEvent(const SDL_Event& event) {
   }
 }
 
-// From 4:3 to 21:9. A desktop that tiles or maximises may refuse; the canvases cope with that too.
+// From 4:3 to 64:27, which is what "21:9" screens have. A desktop that tiles or maximises may refuse; the canvases cope with that too.
 void Window::KeepProportions() {
   SDL_Point size{};
   SDL_GetWindowSize(window, &size.x, &size.y);
-  const SDL_Point allowed{std::min(size.x, (size.y * 21 + 8) / 9), std::min(size.y, (size.x * 3 + 3) / 4)};
+  const SDL_Point allowed{std::min(size.x, (size.y * 64 + 26) / 27), std::min(size.y, (size.x * 3 + 3) / 4)};
   const bool isFree = (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) == 0;
   const bool wasRefused =
       size.x == corrected.first && size.y == corrected.second && SDL_GetTicks64() < correctedAt + 500;
@@ -245,7 +286,7 @@ void Window::Show() {
   if (const SDL_Point size = presenter->PixelSize(); size.x != Screen::Width() || size.y != Screen::Height()) {
     FollowSize();
   }
-  presenter->Show(Stage().DrawFrame(Artwork::Need::Soon));
+  if (presenter->Show(Stage().DrawFrame(Artwork::Need::Soon))) changedAt = Time::ExactRealNow();
   Artwork::EndFrame();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -9,6 +10,7 @@ union SDL_Event;
 namespace engine {
 
 class Presenter;
+class Sprite;
 
 // The game's one window. While it lives, each frame of the loop reads its input and is shown in it.
 // It uses the graphics processor if there is one; OSTREL_RENDERER=software or =gpu decides instead.
@@ -19,8 +21,12 @@ class Window {
   Window(const Window&) = delete;
   ~Window();
 
+  void SetIcon(const Sprite& picture);
+
   // Runs frames in real time, with sound, until the game or the player quits, and answers the exit code.
   int Run();
+  // The same without sound, until the condition holds.
+  void RunUntil(const std::function<bool()>& condition);
 
   // For the loop.
   void ReadEvents();
@@ -31,6 +37,10 @@ class Window {
   void OnWindowEvent(const SDL_Event& event);
   void FollowSize();
   void KeepProportions();
+  // 0 while the display says how many frames it takes.
+  int FramesInSecond() const;
+  // How long the next frame can wait beyond its usual time.
+  float SecondsToRest() const;
 
   SDL_Window* window = nullptr;
   std::unique_ptr<Presenter> presenter;
@@ -38,6 +48,8 @@ class Window {
   // The last size that was out of proportion, and when.
   std::pair<int, int> corrected;
   uint64_t correctedAt = 0;
+  // When the picture changed last, in real time since the start.
+  double changedAt = 0;
 };
 
 }  // namespace engine

@@ -3,11 +3,15 @@
 #include <SDL.h>
 #include <fmt/core.h>
 
+#include <thread>
+
 #include "engine/animation/particles.h"
 #include "engine/animation/timeline.h"
 #include "engine/animation/tween.h"
+#include "engine/core/time.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/input.h"
 #include "engine/raster/raster.h"
 #include "engine/testing/engine_fixture.h"
 #include "engine/widgets/button.h"
@@ -68,20 +72,43 @@ TEST(Window, ChangesNothingAboutWhenThingsHappen) {
   EXPECT_GT(Raster::MadeCount(), before);
 }
 
+void Click(uint32_t type, int x, int y) {
+  SDL_Event event{};
+  event.button.type = type;
+  event.button.state = type == SDL_MOUSEBUTTONDOWN ? SDL_PRESSED : SDL_RELEASED;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = x;
+  event.button.y = y;
+  SDL_PushEvent(&event);
+}
+
+TEST(Window, ShowsFewFramesWhileNothingHappensAndAnswersATapAtOnce) {
+  const TestWorld world;
+  Window window = Unseen();
+  const auto framesIn = [&](double seconds) {
+    const double end = Time::ExactRealNow() + seconds;
+    const int64_t before = Time::Frame();
+    window.RunUntil([end] { return Time::ExactRealNow() >= end; });
+    return Time::Frame() - before;
+  };
+  framesIn(1.2);
+  EXPECT_LE(framesIn(0.5), 6);
+  std::jthread finger([] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(120));
+    Click(SDL_MOUSEBUTTONDOWN, 10, 10);
+  });
+  window.RunUntil(&Input::IsDown);
+  // It came in the middle of a rest of 100.
+  EXPECT_LT(Time::UnscaledDelta(), 0.09F);
+}
+
 TEST(Window, TheMouseIsTheFinger) {
   const TestWorld world;
   const Window window = Unseen();
   EXPECT_EQ(Screen::Size(), Vec2(800, 400));
   const auto root = TestWorld::Build("Screen +Canvas\n  Corner anchor=0,1 size=400 +Toggle");
-  for (const bool down : {true, false}) {
-    SDL_Event event{};
-    event.button.type = down ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP;
-    event.button.state = down ? SDL_PRESSED : SDL_RELEASED;
-    event.button.button = SDL_BUTTON_LEFT;
-    event.button.x = 10;
-    event.button.y = 10;
-    SDL_PushEvent(&event);
-  }
+  Click(SDL_MOUSEBUTTONDOWN, 10, 10);
+  Click(SDL_MOUSEBUTTONUP, 10, 10);
   TestWorld::Step(2);
   EXPECT_TRUE(root->FirstBelow<Toggle>()->IsOn());
 }

@@ -1,5 +1,6 @@
 #include "engine_support/animation/animation_player.h"
 
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/platform/console.h"
 #include "engine_support/coroutines/waits.h"
@@ -54,6 +55,7 @@ void AnimationPlayer::Finish() {
 
 void AnimationPlayer::Tick(TimeSpan delta) {
   if (state != AnimationState::Playing) return;
+  engine::Rest::Disturb();
   const TimeSpan time = Time() + delta;
   if (time >= Duration()) {
     Finish();
