@@ -37,6 +37,16 @@ TEST_F(Drawing, APictureIsRasterisedAtTheSizeShownAndLandsOnWholePixels) {
   EXPECT_TRUE(Screen::Snapshot() == expected);
 }
 
+TEST_F(Drawing, TilesJoinWithoutASeamWhereverTheyLieAndHoweverTheyTurn) {
+  const auto root =
+      Build("Screen +Canvas referenceSize=200,100\n  Lane size=400,400 +Image sprite=white fit=Tile zoom=7");
+  for (const auto& [scale, degrees] : {std::pair(0.873F, 0.0F), {0.611F, 0.0F}, {0.8F, 20.0F}}) {
+    root->Find("Lane")->Place().SetLocalScale(scale);
+    root->Find("Lane")->Place().SetLocalAngles({0, 0, degrees});
+    EXPECT_TRUE(Screen::Snapshot() == Bitmap(200, 100, 0xFFFFFFFF)) << scale;
+  }
+}
+
 TEST_F(Drawing, CanvasesGoByOrderAndMasksAndGroupsHoldForWhatIsBelow) {
   const auto root = Build(R"(Root world
   High rect +Canvas referenceSize=200,100 order=2

@@ -62,6 +62,19 @@ std::vector<Stretch> Stretches(float start, float length, float natural, float c
   return stretches;
 }
 
+// Filtering would take in the raster's clear border, and show it between two tiles. A quad that fits isn't filtered.
+void KeepOffTheBorder(Quad& quad) {
+  const Corner& from = quad.corners[0];
+  const Corner& to = quad.corners[2];
+  const bool fits =
+      std::abs(to.x - from.x) == std::abs(to.u - from.u) && std::abs(to.y - from.y) == std::abs(to.v - from.v);
+  if (fits || !quad.raster) return;
+  for (Corner& corner : quad.corners) {
+    corner.u = std::clamp(corner.u, 1.5F, static_cast<float>(quad.raster->width) + 0.5F);
+    corner.v = std::clamp(corner.v, 1.5F, static_cast<float>(quad.raster->height) + 0.5F);
+  }
+}
+
 // The part of a convex outline on one side of a line: where `sign * (corner.*axis - limit)` is not negative.
 std::vector<Corner> Cut(const std::vector<Corner>& outline, float Corner::* axis, float limit, float sign) {
   std::vector<Corner> kept;
@@ -278,12 +291,25 @@ void Painter::Sliced(const Sprite& sprite, const Rect& box, float zoom, const Pa
             PartOf(box, paint.part));
     }
   }
-  for (size_t i = first; snapsEdges && i < list.quads.size(); ++i) {
-    for (Corner& corner : list.quads[i].corners) {
-      const Vec4 whole = glm::round(Vec4(corner.x, corner.y, corner.u, corner.v) + 0.013F);
-      corner = {whole.x, whole.y, whole.z, whole.w};
+  if (snapsEdges) SnapEdges(first);
+}
+
+void Painter::Tiled(const Sprite& sprite, const Rect& box, Vec2 tileSize, const Paint& paint) {
+  if (IsHidden(box, paint)) {
+    return;
+  }
+  Brush brush = BrushFor(&sprite.Art(), PixelsPerUnit(box.Center()) * tileSize, paint);
+  const bool snapsEdges = brush.snaps && IsUpright(box);
+  brush.snaps = false;
+  const Rect shown = PartOf(box, paint.part);
+  const size_t first = list.quads.size();
+  for (float y = box.y; y < box.Max().y; y += tileSize.y) {
+    for (float x = box.x; x < box.Max().x; x += tileSize.x) {
+      Piece(brush, {x, y, tileSize.x, tileSize.y}, SourceOf(brush.raster), shown);
     }
   }
+  if (snapsEdges) SnapEdges(first);
+  for (engine::Quad& quad : std::span(list.quads).subspan(first)) KeepOffTheBorder(quad);
 }
 
 void Painter::Sector(const Sprite* sprite, const Rect& box, float share, const Paint& paint) {
@@ -354,6 +380,15 @@ void Painter::Cell(const Brush& brush, const Rect& box, const Rect& source) {
                            [](Vec3 place, const Corner& old) { return Corner{place.x, place.y, old.u, old.v}; });
   }
   Add(brush, corners);
+}
+
+void Painter::SnapEdges(size_t firstQuad) {
+  for (engine::Quad& quad : std::span(list.quads).subspan(firstQuad)) {
+    for (Corner& corner : quad.corners) {
+      const Vec4 whole = glm::round(Vec4(corner.x, corner.y, corner.u, corner.v) + 0.013F);
+      corner = {whole.x, whole.y, whole.z, whole.w};
+    }
+  }
 }
 
 void Painter::Add(const Brush& brush, const std::array<Corner, 4>& corners) {

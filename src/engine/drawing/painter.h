@@ -43,6 +43,8 @@ class Painter {
   void Quad(const Sprite* sprite, const std::array<Vec3, 4>& corners, const Paint& paint);
   // By the sprite's slices. `zoom` enlarges the corners of nine slices.
   void Sliced(const Sprite& sprite, const Rect& box, float zoom, const Paint& paint);
+  // Side by side in that size, from the lower left corner on.
+  void Tiled(const Sprite& sprite, const Rect& box, Vec2 tileSize, const Paint& paint);
   // A share of the picture, clockwise from twelve o'clock; a negative one runs the other way.
   void Sector(const Sprite* sprite, const Rect& box, float share, const Paint& paint);
   // The picture from left to right over evenly spaced rungs in local space.
@@ -85,6 +87,8 @@ class Painter {
   void Piece(const Brush& brush, const Rect& box, const Rect& source, const Rect& shown);
   void Cell(const Brush& brush, const Rect& box, const Rect& source);
   void Add(const Brush& brush, const std::array<Corner, 4>& corners);
+  // Moves those of all quads from that one on to whole pixels, so that neighbours still share them.
+  void SnapEdges(size_t firstQuad);
   void Fleeting(const Sprite* sprite, const Matrix& unitSquareToWorld, const Paint& paint);
 
   DrawList& list;

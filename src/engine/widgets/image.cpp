@@ -104,16 +104,7 @@ void Image::DrawPicture(Painter& painter, const Sprite* picture, const Paint& pa
 
 void Image::DrawTiles(Painter& painter, const Sprite& picture, Paint paint) const {
   const Rect box = Box();
-  const Rect shown =
-      Rect::Between(box.Min() + paint.part.Min() * box.Size(), box.Min() + paint.part.Max() * box.Size());
-  const Vec2 size = glm::max(picture.Size() * zoom, box.Size() / mostTilesInRow);
-  for (float y = box.y; y < box.Max().y; y += size.y) {
-    for (float x = box.x; x < box.Max().x; x += size.x) {
-      const Rect tile{x, y, size.x, size.y};
-      paint.part = SharesWithin(tile, shown);
-      painter.Picture(&picture, tile, paint);
-    }
-  }
+  painter.Tiled(picture, box, glm::max(picture.Size() * zoom, box.Size() / mostTilesInRow), paint);
 }
 
 }  // namespace engine
