@@ -7,6 +7,9 @@ namespace engine {
 namespace {
 
 constexpr int64_t framesUntilLasting = 3;
+// What breathes stands still for as long as this, and a raster that nearly fits will do.
+constexpr int64_t framesUntilLastingIfClose = 20;
+constexpr float closeRatio = 1.02F;
 constexpr int longestSideToOvershoot = 512;
 // A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
 constexpr float mostPixelsToWaitFor = 40'000;
@@ -16,6 +19,18 @@ constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;
 constexpr float largestRoughRatio = 1.2F;
 constexpr float smallestRoughRatio = 0.7F;
+
+bool IsCloseTo(RasterSize has, RasterSize wanted) {
+  const auto isClose = [](int has, int wanted) {
+    return static_cast<float>(std::max(has, wanted)) <= closeRatio * static_cast<float>(std::min(has, wanted));
+  };
+  return isClose(has.width, wanted.width) && isClose(has.height, wanted.height);
+}
+
+bool Lasts(const RasterRequest& request) {
+  const bool willDo = request.isClosestReady && IsCloseTo(*request.closest, request.size);
+  return request.framesAsked >= (willDo ? framesUntilLastingIfClose : framesUntilLasting);
+}
 
 bool IsGoodFor(RasterSize has, RasterSize wanted, bool roughly) {
   const auto isGood = [roughly](int has, int wanted) {
@@ -52,7 +67,7 @@ std::optional<Workers::Turn> TurnFor(RasterNeed need) {
 std::optional<RasterPlan> PlanRaster(const RasterRequest& request) {
   const bool insists = request.need == RasterNeed::Exact || request.need == RasterNeed::Later;
   if (!request.closest && !insists) return RasterPlan{CoarseSizeOf(request.size), Workers::Turn::First};
-  if (request.closest != request.size && (insists || request.framesAsked >= framesUntilLasting)) {
+  if (request.closest != request.size && (insists || Lasts(request))) {
     return RasterPlan{request.size, TurnFor(request.need)};
   }
   const bool isRough = request.need == RasterNeed::Rough;

@@ -25,6 +25,8 @@ TEST(RasterPlan, ChoosesSizeAndTurn) {
       {"the one under way will do", {size, Soon, small}, {}},
       {"a good one is there", {size, Soon, RasterSize{350, 175}, true, 2}, {}},
       {"the size lasts", {size, Soon, RasterSize{350, 175}, true, 3}, {{size, Last}}},
+      {"it breathes", {size, Soon, RasterSize{203, 101}, true, 19}, {}},
+      {"it has breathed", {size, Soon, RasterSize{203, 101}, true, 20}, {{size, Last}}},
       {"the one that is there is too small", {size, Soon, small, true}, {{size, Last}}},
       {"it grows", {size, Soon, small, true, 0, true}, {{{300, 150}, Last}}},
       {"the many grow ahead of time", {size, Similar, small, true}, {{{300, 150}, Last}}},

@@ -257,7 +257,8 @@ void Window::OnWindowEvent(const SDL_Event& event) {
   }
 }
 
-// From 4:3 to 64:27, which is what "21:9" screens have. A desktop that tiles or maximises may refuse; the canvases cope with that too.
+// From 4:3 to 64:27, which is what "21:9" screens have. A desktop that tiles or maximises may refuse; the canvases cope
+// with that too.
 void Window::KeepProportions() {
   SDL_Point size{};
   SDL_GetWindowSize(window, &size.x, &size.y);
