@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/animation/timeline.h"
+#include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/core/rest.h"
 #include "engine/core/time.h"
@@ -32,6 +33,10 @@ void ConnectingScreenController::OnCreated() {
   instance = this;
   Owner().SurviveSceneLoads();
   if (logoTag) logoTag->ResetLogoTag();
+}
+
+base::Task<> ConnectingScreenController::Gone() {
+  return engine::Frames::Until([] { return !instance || !instance->IsShown(); });
 }
 
 bool ConnectingScreenController::IsPlaying() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/task.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "engine/core/component.h"
 
@@ -19,6 +20,8 @@ class ConnectingScreenController : public engine::Component {
 
   // The one that was created last.
   static engine::Ref<ConnectingScreenController> Instance();
+  // Ends when nothing is covered, which may be now.
+  static base::Task<> Gone();
 
   // The cover goes once it is fully there and somebody has allowed it to hide.
   void PlayTransitionAndWaitUntilAllowedToHide();

@@ -133,7 +133,9 @@ base::Task<> OSceneManager::FinishSceneLoading(Request request) {
   }
   isRecoveringFromFailure = false;
   context.PublishToAll(SceneChangedEvent{request.oldScene, request.newScene, request.data});
-  context.GetService<IActionQueueExecutor>().Execute();
+  // After the start the player first sees where they are, and then what comes up there.
+  if (request.oldScene == OstrelScene::Boot) co_await ConnectingScreenController::Gone().WithCancellation(life.Token());
+  if (request.generation == loadGeneration) context.GetService<IActionQueueExecutor>().Execute();
 }
 
 base::Task<bool> OSceneManager::InitializeRoot(Request request) {

@@ -58,7 +58,7 @@ class SceneSwitch : public engine_support::GameTest {
   engine::Ref<ConnectingScreenController> cover;
 };
 
-TEST_F(SceneSwitch, FlowsWaitUntilTheNewRootIsReadyAndASecondRequestIsRefused) {
+TEST_F(SceneSwitch, FlowsWaitUntilTheNewRootIsReadyAndSeenAndASecondRequestIsRefused) {
   const base::TaskSource<> start;
   const auto loading = OSceneManager::LoadScene(OstrelScene::Core, std::make_shared<base::Task<>>(start.GetTask()));
   EXPECT_TRUE(OSceneManager::LoadMetaAsync().IsFailure());
@@ -69,6 +69,10 @@ TEST_F(SceneSwitch, FlowsWaitUntilTheNewRootIsReadyAndASecondRequestIsRefused) {
   EXPECT_TRUE(OSceneManager::IsInCore());
   EXPECT_EQ(trace, "started suspend prepare change ");
   start.TrySetResult();
+  Step(60);
+  EXPECT_EQ(trace, "started suspend prepare change changed ");
+  cover->AllowToHide();
+  Run(1);
   EXPECT_EQ(trace, "started suspend prepare change changed execute ");
 }
 
