@@ -5,6 +5,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/renderer.h"
 #include "engine/drawing/screen.h"
+#include "engine/drawing/stage.h"
 #include "engine/raster/raster.h"
 #include "engine/templates/template.h"
 #include "engine/testing/engine_fixture.h"
@@ -45,6 +46,24 @@ TEST_F(Drawing, TilesJoinWithoutASeamWhereverTheyLieAndHoweverTheyTurn) {
     root->Find("Lane")->Place().SetLocalAngles({0, 0, degrees});
     EXPECT_TRUE(Screen::Snapshot() == Bitmap(200, 100, 0xFFFFFFFF)) << scale;
   }
+}
+
+TEST_F(Drawing, NothingIsDrawnBelowAPictureThatHidesIt) {
+  const auto root = Build(R"(Screen +Canvas referenceSize=200,100
+  Coin size=64 +Image sprite=coin
+  Cover fill +Image sprite=white fit=Cover
+  Star size=64 +Image sprite=star)");
+  const auto quadsAfterAFrame = [] {
+    Screen::Snapshot();
+    return Stage().Draw(Artwork::Need::Soon).quads.size();
+  };
+  EXPECT_EQ(quadsAfterAFrame(), 2U);
+  UiTransform& cover = UiTransform::Of(*root->Find("Cover"));
+  cover.SetSizeDelta({-1, 0});
+  EXPECT_EQ(quadsAfterAFrame(), 3U);
+  cover.SetSizeDelta({0, 0});
+  cover.Get<Image>()->SetAlpha(0.9F);
+  EXPECT_EQ(quadsAfterAFrame(), 3U);
 }
 
 TEST_F(Drawing, CanvasesGoByOrderAndMasksAndGroupsHoldForWhatIsBelow) {

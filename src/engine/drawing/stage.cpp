@@ -44,6 +44,30 @@ void SetStencil(std::span<Quad> quads, int stencil) {
   }
 }
 
+// Whether nothing below can be seen: the quad is opaque from edge to edge of the frame.
+bool HidesAllBelow(const Quad& quad, const DrawList& list) {
+  const bool isWhole = quad.Bounds() == PixelBox{0, 0, list.width, list.height};
+  if (!isWhole || quad.stencil != noStencil || quad.tint >> 24 != 255) return false;
+  const auto& [from, above, to, beside] = quad.corners;
+  const float lean = std::abs(from.x - above.x) + std::abs(from.y - beside.y);
+  if (lean > 0.01F || (quad.raster && !quad.raster->IsOpaque())) return false;
+  // Filtering makes the raster's edge as clear as the border round it.
+  const auto staysInside = [](float start, float end, int pixels, float first, float last, int size) {
+    const float step = (last - first) / (end - start);
+    const auto [least, most] = std::minmax(first + (0.5F - start) * step, last + (pixels - 0.5F - end) * step);
+    return least > 1.49F && most < static_cast<float>(size) + 0.51F;
+  };
+  return !quad.raster || (staysInside(from.x, to.x, list.width, from.u, to.u, quad.raster->width) &&
+                          staysInside(from.y, to.y, list.height, from.v, to.v, quad.raster->height));
+}
+
+// Their rasters have been asked for, but no frame waits for them.
+void DropWhatIsHidden(DrawList& list) {
+  const auto lowest =
+      std::find_if(list.quads.rbegin(), list.quads.rend(), [&](const Quad& quad) { return HidesAllBelow(quad, list); });
+  if (lowest != list.quads.rend()) list.quads.erase(list.quads.begin(), lowest.base() - 1);
+}
+
 }  // namespace
 
 COMPONENT(SortingGroup);
@@ -172,6 +196,7 @@ DrawList Stage::Draw(Artwork::Need need) const {
     DrawView(camera, need, list);
   }
   quadsBefore = list.quads.size();
+  DropWhatIsHidden(list);
   return list;
 }
 

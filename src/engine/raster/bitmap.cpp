@@ -77,6 +77,10 @@ Bitmap::Bitmap(int width, int height, Pixel fill) : width(width), height(height)
   pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height), fill);
 }
 
+bool Bitmap::IsOpaque() const {
+  return std::ranges::all_of(pixels, [](Pixel pixel) { return pixel >> 24 == 255; });
+}
+
 void Bitmap::Lay(const Bitmap& above, int left, int top) {
   const int right = std::min(width, left + above.width);
   for (int y = std::max(0, top); y < std::min(height, top + above.height); ++y) {

@@ -32,6 +32,7 @@ class Bitmap {
   int Width() const { return width; }
   int Height() const { return height; }
   bool IsEmpty() const { return pixels.empty(); }
+  bool IsOpaque() const;
   Pixel* Row(int y) { return pixels.data() + static_cast<ptrdiff_t>(y) * width; }
   const Pixel* Row(int y) const { return pixels.data() + static_cast<ptrdiff_t>(y) * width; }
   Pixel At(int x, int y) const { return Row(y)[x]; }

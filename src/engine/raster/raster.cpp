@@ -55,6 +55,7 @@ const Bitmap& Raster::Pixels() {
     Count();
     std::call_once(made, [this] {
       pixels = (*maker)(width, height);
+      isOpaque = pixels.IsOpaque();
       pixels.AddBorder();
       if (filter == Filter::Grey) {
         pixels.Desaturate();

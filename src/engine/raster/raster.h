@@ -24,6 +24,8 @@ class Raster : public std::enable_shared_from_this<Raster> {
   bool IsReady() const { return ready; }
   // With a clear border of one pixel. Waits for them, or makes them, if they aren't ready.
   const Bitmap& Pixels();
+  // Not before it is ready.
+  bool IsOpaque() const { return ready && isOpaque; }
   void MakeSoon(Workers::Turn turn);
   // For how many rasters this run has made pixels, or has set out to.
   static uint64_t MadeCount();
@@ -42,6 +44,7 @@ class Raster : public std::enable_shared_from_this<Raster> {
   std::atomic<bool> counted = false;
   std::once_flag made;
   std::atomic<bool> ready = false;
+  bool isOpaque = false;
   Bitmap pixels;
 };
 
