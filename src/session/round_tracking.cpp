@@ -18,6 +18,7 @@
 #include "rules/events/simulator_events.h"
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_builder.h"
 #include "telemetry/tracking_event_forwarder.h"
 #include "telemetry/tracking_facts.h"
@@ -45,18 +46,6 @@ int32_t LevelOrdinal() {
 
 bool IsPastTheMainLevels() {
   return Services::CurrentLevelProgression().ProgressionType() != levels::LevelProgressionType::Main;
-}
-
-template <class Values>
-std::string Joined(const Values& values) {
-  std::vector<std::string> texts;
-  for (const auto& value : values) texts.push_back(Argument(value).text);
-  return base::Join(texts, ",");
-}
-
-template <class Values>
-std::string Listed(const Values& values) {
-  return "[" + Joined(values) + "]";
 }
 
 // How often each kind occurs, in the order of first appearance.

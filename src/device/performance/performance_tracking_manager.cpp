@@ -14,40 +14,26 @@
 #include "sdk/ystra.h"
 #include "sdk/ystra_initializer.h"
 #include "telemetry/event_builders.h"
+#include "telemetry/joined.h"
 
 namespace device {
 namespace {
 
 using namespace telemetry::AutoCompletingBuilder;
 using engine::Time;
+using telemetry::Listed;
 using Summary = RunningStats::Summary;
 
-std::string InJson(float number) {
-  return base::JsonNumber(number);
-}
-
-std::string InJson(int32_t number) {
-  return std::to_string(number);
-}
-
-template <class Items, class Read = std::identity>
-std::string ListOf(const Items& items, Read read = {});
-
-std::string InJson(const std::vector<float>& numbers) {
-  return ListOf(numbers);
-}
-
-template <class Items, class Read>
-std::string ListOf(const Items& items, Read read) {
-  std::vector<std::string> texts;
-  for (const auto& item : items) texts.push_back(InJson(std::invoke(read, item)));
-  return "[" + base::Join(texts, ",") + "]";
+// A whole number keeps its decimal.
+std::string ListOf(const std::vector<float>& numbers) {
+  return Listed(numbers, [](float number) { return base::JsonNumber(number); });
 }
 
 template <class Items, class Owner>
 std::string RoundedListOf(const Items& items, float Owner::* member) {
-  return ListOf(
-      items, [member](const Owner& item) { return static_cast<float>(base::RoundToEven(item.*member * 100)) / 100; });
+  return Listed(items, [member](const Owner& item) {
+    return base::JsonNumber(static_cast<float>(base::RoundToEven(item.*member * 100)) / 100);
+  });
 }
 
 void AddPeriods(PerformanceMetricAggregatedValues& event, std::span<const StatsSnapshot> periods) {
@@ -55,8 +41,10 @@ void AddPeriods(PerformanceMetricAggregatedValues& event, std::span<const StatsS
   event.metricVarianceOverTime = RoundedListOf(periods, &Summary::variance);
   event.metricMinOverTime = RoundedListOf(periods, &Summary::min);
   event.metricMaxOverTime = RoundedListOf(periods, &Summary::max);
-  event.sampleCountOverTime = ListOf(periods, &Summary::samplesCount);
-  if (event.metricBucketsConfig) event.metricBucketsValuesOverTime = ListOf(periods, &StatsSnapshot::buckets);
+  event.sampleCountOverTime = Listed(periods, &Summary::samplesCount);
+  if (!event.metricBucketsConfig) return;
+  event.metricBucketsValuesOverTime =
+      Listed(periods, [](const StatsSnapshot& period) { return ListOf(period.buckets); });
 }
 
 void AddHiccups(PerformanceMetricAggregatedValues& event, const std::vector<HiccupSnapshot>& hiccups) {
@@ -64,7 +52,7 @@ void AddHiccups(PerformanceMetricAggregatedValues& event, const std::vector<Hicc
   event.hiccupDetectionVariance = RoundedListOf(hiccups, &Summary::variance);
   event.hiccupDetectionMin = RoundedListOf(hiccups, &Summary::min);
   event.hiccupDetectionMax = RoundedListOf(hiccups, &Summary::max);
-  event.hiccupDetectionSampleCount = ListOf(hiccups, &Summary::samplesCount);
+  event.hiccupDetectionSampleCount = Listed(hiccups, &Summary::samplesCount);
   event.hiccupInitTime = RoundedListOf(hiccups, &HiccupSnapshot::initTime);
   event.hiccupEndTime = RoundedListOf(hiccups, &HiccupSnapshot::endTime);
 }

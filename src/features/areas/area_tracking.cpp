@@ -13,6 +13,7 @@
 #include "sdk/host/identity_provider.h"
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_rows.h"
 
 namespace areas {
@@ -30,15 +31,12 @@ DESCRIBE(AreaProgressionErrorsData) {
 namespace {
 
 using telemetry::Generic;
+using telemetry::Joined;
 
 constexpr std::string_view visibleTasksKey = "visibleTasksTrackingString";
 
 int32_t LevelOrdinal() {
   return Services::CurrentLevelProgression().LevelOrdinal();
-}
-
-std::string Listed(const std::vector<std::string>& words) {
-  return fmt::format("{}", fmt::join(words, ","));
 }
 
 std::vector<std::string> IdsOf(const std::vector<TaskDefinition>& tasks) {
@@ -56,14 +54,10 @@ const telemetry::TrackingRow taskCompleted([](const TaskCompletedEvent& event) {
 });
 
 const telemetry::TrackingRow areaCompleted([](const AreaCompletedEvent& event) {
-  std::vector<std::string> names;
-  std::vector<std::string> amounts;
-  for (const economy::SingleReward& reward : Settings::Economy().GetPostcardReward(event.AreaIndex)) {
-    names.push_back(base::TextOf(reward.type));
-    amounts.push_back(base::TextOf(reward.amount));
-  }
+  const std::vector<economy::SingleReward> prize = Settings::Economy().GetPostcardReward(event.AreaIndex);
   Generic("postcard", "postcard_completed")
-      .With({event.FinishedAreaName, event.NewAreaName, LevelOrdinal(), Listed(names), Listed(amounts)})
+      .With({event.FinishedAreaName, event.NewAreaName, LevelOrdinal(), Joined(prize, &economy::SingleReward::type),
+             Joined(prize, &economy::SingleReward::amount)})
       .Track(Services::Tracking());
 });
 
@@ -77,14 +71,14 @@ void TrackAreaViewed(int32_t viewedIndex) {
   if (viewedIndex == areas.AreaIndex()) done = areas.GetData().CompletedTasks;
   framework::ConsoleLog::Info(fmt::format("Area carousel viewed: {}. Tasks completed: {}", area.name, done.size()));
   Generic("postcard", "postcard_viewed")
-      .With({area.name, Listed(done), done.size(), area.TotalTaskCount(), Energy(), LevelOrdinal()})
+      .With({area.name, Joined(done), done.size(), area.TotalTaskCount(), Energy(), LevelOrdinal()})
       .With({viewedIndex > areas.AreaIndex() ? "locked" : "unlocked"})
       .Track(Services::Tracking());
 }
 
 void TrackTasksViewed() {
   const AreaProgressionService& areas = Services::AreaProgression();
-  const std::string visible = Listed(IdsOf(areas.GetVisibleTasks()));
+  const std::string visible = Joined(IdsOf(areas.GetVisibleTasks()));
   telemetry::SaveTrackingData(visibleTasksKey, visible);
   Generic("postcard", "tasks_viewed")
       .With({areas.CurrentArea().translationKeyBase, visible, areas.CompletedTasksCount(), areas.TotalTaskCount()})

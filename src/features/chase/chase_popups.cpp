@@ -80,7 +80,7 @@ void ShowPrizeOfRank(kit::RewardView& view, int32_t rank, bool isOpen) {
   const auto prize = economy::RewardBundle::CreateItemBundle(economy::ToItemList(Chase().RewardByRank(rank).rewards));
   view.Show(Services::Rewards().ResolveToDisplay(prize, std::nullopt, true));
   view.SetTooltipTracking({"EpisodeChaseReward", "Chase"});
-  const race::ChestRewardsVisualSettings& looks = Settings::EpisodeChaseVisualSettings().chestVisuals;
+  const rewards::ChestRewardsVisualSettings& looks = Settings::EpisodeChaseVisualSettings().chestVisuals;
   if (kit::LooksLikeAChest(view.Bundle()))
     view.SetPicture((isOpen ? looks.openChestTexture : looks.closedChestTexture).Path());
 }

@@ -23,7 +23,7 @@ struct EpisodeChaseSettings : virtual base::Object {
 struct EpisodeChaseVisualSettings : virtual base::Object {
   static void Describe(base::Describing<EpisodeChaseVisualSettings>& type);
 
-  race::ChestRewardsVisualSettings chestVisuals;
+  rewards::ChestRewardsVisualSettings chestVisuals;
   float winRaceAutoCollectRewardsDelay = 4;
   float participantProgressBarAnimationTime = 1;
 };

@@ -9,6 +9,7 @@
 #include "rules/events/reward_events.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_rows.h"
 
 namespace crown_cards {
@@ -24,11 +25,6 @@ void Track(std::string_view trigger, std::initializer_list<Argument> arguments) 
   telemetry::TrackGenericEvent(Services::Tracking(), "collection", trigger, arguments);
 }
 
-template <class T>
-std::string ListOf(const std::vector<T>& entries) {
-  return fmt::format("[{}]", fmt::join(entries, ","));
-}
-
 // Sets without a name are left out, and the others close up.
 std::string CollectedPerSet() {
   std::vector<int32_t> counts;
@@ -36,7 +32,7 @@ std::string CollectedPerSet() {
     if (!Albums().GetResourcesSetName(set).empty()) counts.push_back(Albums().GetNumberCardsInSet(set));
   }
   counts.resize(static_cast<size_t>(Settings::Economy().GetCollectionsSetCount()));
-  return ListOf(counts);
+  return telemetry::Listed(counts);
 }
 
 std::string CollectiblesPerSet() {
@@ -44,7 +40,7 @@ std::string CollectiblesPerSet() {
   for (int32_t set = 0; set < Settings::Economy().GetCollectionsSetCount(); ++set) {
     sizes.push_back(Albums().GetMaxCardsInSet(set));
   }
-  return ListOf(sizes);
+  return telemetry::Listed(sizes);
 }
 
 std::string ContentOf(const CollectionsCardPack& pack) {
@@ -52,7 +48,7 @@ std::string ContentOf(const CollectionsCardPack& pack) {
   for (const CollectionsCardsData& card : pack.cardsPack) {
     ids.push_back(fmt::format("id_{:02}_{:02}", int64_t{card.setIndex} + 1, card.positionIndex));
   }
-  return ListOf(ids);
+  return telemetry::Listed(ids);
 }
 
 void TrackOfferedPack(std::string_view trigger, int64_t gameRoundId) {

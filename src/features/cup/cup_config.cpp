@@ -57,8 +57,7 @@ std::string RavUriroTournamentConfig::StageProductName(const std::string& stageN
 }
 
 std::optional<economy::ChestType> RavUriroTournamentConfig::ChestForRank(int32_t rank) const {
-  const auto found = std::ranges::find(ui.chestSettings, rank, &player_data::ChestForRank::rank);
-  return found == ui.chestSettings.end() ? std::nullopt : std::optional(found->chestType);
+  return player_data::FindChest(ui.chestSettings, rank);
 }
 
 }  // namespace cup

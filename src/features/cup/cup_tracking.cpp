@@ -5,6 +5,7 @@
 #include "features/cup/cup_model.h"
 #include "features/stake/betup_service.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_builder.h"
 
 namespace cup {
@@ -27,9 +28,7 @@ std::string ColumnList() {
 }
 
 std::string ScoresOf(const CupParticipants& participants) {
-  std::vector<std::string> scores;
-  for (const CupParticipant& participant : participants.entries) scores.push_back(std::to_string(participant.Value));
-  return base::Join(scores, ",");
+  return telemetry::Joined(participants.entries, &CupParticipant::Value);
 }
 
 std::string GroupDetails(const CupStage& stage) {

@@ -20,7 +20,7 @@ const economy::MergeStep rewardsOfTheCatalog(120, [](const economy::SettingsRead
 }  // namespace
 
 DESCRIBE(EndOfContentTournamentConfig) {
-  type.FIELD(id).FIELD(from, {.bare = true}).FIELD(till, {.bare = true});
+  type.From<CompetitionWeek>();
 }
 
 DESCRIBE(EndOfContentSettings) {
@@ -29,22 +29,16 @@ DESCRIBE(EndOfContentSettings) {
 }
 SETTINGS_SECTION(EndOfContentSettings);
 
-bool EndOfContentTournamentConfig::IsStale(int64_t now) const {
-  return from >= till || now >= till.Seconds() || now + MaxLeadSeconds < from.Seconds();
-}
-
 void EndOfContentTournamentConfig::RollWeeklySchedule(int64_t now) {
   const int64_t intoTheWeek = ((now - WeekAnchorOffsetSeconds) % WeekSeconds + WeekSeconds) % WeekSeconds;
-  from = base::UnixTimestamp::FromSeconds(now - intoTheWeek);
-  till = base::UnixTimestamp::FromSeconds(from.Seconds() + WeekSeconds);
-  id = till.Seconds();
+  const int64_t start = now - intoTheWeek;
+  Roll(base::UnixTimestamp::FromSeconds(start), base::UnixTimestamp::FromSeconds(start + WeekSeconds));
 }
 
 economy::RewardBundle EndOfContentSettings::GetRewardByRank(int32_t rank) const {
   const RankReward consolation{rank, {{economy::RewardType::FreeEntry, 1}}};
   const RankReward* row = base::FindBy(rewards, &RankReward::rank, rank);
-  const auto* icon = base::FindBy(chestSettings, &player_data::ChestForRank::rank, rank);
-  return economy::RewardBundle::CreateBundle(icon ? std::optional(icon->chestType) : std::nullopt,
+  return economy::RewardBundle::CreateBundle(player_data::FindChest(chestSettings, rank),
                                              economy::ToItemList((row ? *row : consolation).rewards));
 }
 

@@ -6,29 +6,21 @@
 #include "contracts/economy/rank_reward.h"
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/settings.h"
+#include "kit/competition/competition_week.h"
 #include "kit/competition/daily_bots.h"
 #include "player_data/settings/features/chest_for_rank.h"
 
 namespace end_of_content {
 
-// The window of one tournament. Its id must differ from the last one's.
-struct EndOfContentTournamentConfig {
-  static constexpr int64_t MaxLeadSeconds = 604800;
+struct EndOfContentTournamentConfig : kit::CompetitionWeek {
   static constexpr int64_t WeekSeconds = 604800;
   // Monday 5 January 1970, 06:59 UTC.
   static constexpr int64_t WeekAnchorOffsetSeconds = 370740;
 
   static void Describe(base::Describing<EndOfContentTournamentConfig>& type);
 
-  bool Contains(int64_t now) const { return from.Seconds() <= now && now < till.Seconds(); }
-  // When it is empty, over, or more than a week ahead.
-  bool IsStale(int64_t now) const;
   // To the week that contains the moment.
   void RollWeeklySchedule(int64_t now);
-
-  int64_t id = 0;
-  base::UnixTimestamp from{};
-  base::UnixTimestamp till{};
 };
 
 struct EndOfContentSettings : virtual base::Object {

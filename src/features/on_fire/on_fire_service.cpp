@@ -17,7 +17,7 @@
 #include "levels/data/level_data.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
-#include "tutorials/tutorial_definitions.h"
+#include "rewards/boosters/booster_levels.h"
 
 namespace on_fire {
 namespace {
@@ -43,8 +43,7 @@ DESCRIBE(OnFireUserData) {
 bool IsNextLevelABonusOrALesson() {
   const auto level = kit::TryGetNextLevel();
   if (!level) return false;
-  return level->Type == rules::LevelType::Bonus ||
-         tutorials::TutorialDefinitions::HasTutorialDefinition(scenes::OstrelScene::Core, level->LevelId());
+  return level->Type == rules::LevelType::Bonus || rewards::HasCoreTutorial(*level);
 }
 
 OnFireStanding IOnFireService::Standing() const {

@@ -13,10 +13,6 @@ DESCRIBE(EpisodeRaceBotSetting) {
   type.FIELD(timePerLevelMinSeconds).FIELD(timePerLevelMaxSeconds).FIELD(winRate);
 }
 
-DESCRIBE(ChestRewardsVisualSettings) {
-  type.FIELD(chestType).FIELD(closedChestTexture).FIELD(openChestTexture);
-}
-
 DESCRIBE(EpisodeRaceEventSettings) {
   type.FIELD(eventAvailableFromLevel).FIELD(scheduleConfig).FIELD(eventLengthSeconds);
 }
@@ -38,8 +34,9 @@ const EpisodeRaceTierSettingsData* EpisodeRaceTournamentSettings::GetSettingsFor
   return base::FindBy(tierSettings, &EpisodeRaceTierSettingsData::tier, tier);
 }
 
-const ChestRewardsVisualSettings* EpisodeRaceVisualSettings::GetVisualSettingsFor(economy::ChestType chestType) const {
-  return base::FindBy(chestVisuals, &ChestRewardsVisualSettings::chestType, chestType);
+const rewards::ChestRewardsVisualSettings* EpisodeRaceVisualSettings::GetVisualSettingsFor(
+    economy::ChestType chestType) const {
+  return base::FindBy(chestVisuals, &rewards::ChestRewardsVisualSettings::chestType, chestType);
 }
 
 }  // namespace race

@@ -2,10 +2,9 @@
 
 #include <vector>
 
-#include "contracts/economy/chest_type.h"
 #include "contracts/settings.h"
-#include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
+#include "rewards/popup/rewards_popup_settings.h"
 
 namespace race {
 
@@ -16,14 +15,6 @@ struct EpisodeRaceBotSetting {
   int32_t timePerLevelMinSeconds = 60;
   int32_t timePerLevelMaxSeconds = 120;
   float winRate = 1;
-};
-
-struct ChestRewardsVisualSettings {
-  static void Describe(base::Describing<ChestRewardsVisualSettings>& type);
-
-  economy::ChestType chestType{};
-  framework::AssetPath closedChestTexture;
-  framework::AssetPath openChestTexture;
 };
 
 struct EpisodeRaceEventSettings : virtual base::Object {
@@ -62,9 +53,9 @@ struct EpisodeRaceVisualSettings : virtual base::Object {
   static void Describe(base::Describing<EpisodeRaceVisualSettings>& type);
 
   // Null when there is none.
-  const ChestRewardsVisualSettings* GetVisualSettingsFor(economy::ChestType chestType) const;
+  const rewards::ChestRewardsVisualSettings* GetVisualSettingsFor(economy::ChestType chestType) const;
 
-  std::vector<ChestRewardsVisualSettings> chestVisuals;
+  std::vector<rewards::ChestRewardsVisualSettings> chestVisuals;
   float winRaceAutoCollectRewardsDelay = 4;
   float loseRaceAutoRestartTournamentDelay = 4;
   float participantProgressBarAnimationTime = 1;

@@ -9,8 +9,8 @@
 #include "levels/ftue_service.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
+#include "rewards/boosters/booster_levels.h"
 #include "telemetry/feature_facts.h"
-#include "tutorials/tutorial_definitions.h"
 
 namespace stake {
 namespace {
@@ -38,7 +38,7 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::betup
 bool IsALessonInTheWay(const levels::LevelData& level) {
   const levels::FtueServiceFlags& flags = Services::Ftue().Flags();
   if (flags.HasMetaTutorial && flags.HasMetaTutorialInPlayPopup) return true;
-  return tutorials::TutorialDefinitions::HasTutorialDefinition(scenes::OstrelScene::Core, level.LevelId());
+  return rewards::HasCoreTutorial(level);
 }
 
 bool IsHard(const levels::LevelData& level) {

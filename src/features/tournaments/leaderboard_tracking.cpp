@@ -2,6 +2,7 @@
 
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 
 namespace tournaments {
 namespace {
@@ -10,10 +11,9 @@ constexpr size_t starCountsOfALeague = 10;
 constexpr int32_t highestLeague = 4;
 
 std::string GetLeaderboardStarsForTracking(const LeaderboardStanding& standing) {
-  std::vector<std::string> counts;
-  for (const int64_t count : standing.starCounts) counts.push_back(base::TextOf(count));
+  std::vector<int64_t> counts = standing.starCounts;
   if (standing.league && counts.size() > starCountsOfALeague) counts.resize(starCountsOfALeague);
-  return "[" + base::Join(counts, ",") + "]";
+  return telemetry::Listed(counts);
 }
 
 std::string_view LeagueMove(const LeagueWeek& league, int32_t rank) {

@@ -83,8 +83,7 @@ base::Routine StarTournament::Start() {
 economy::RewardBundle StarTournament::GetRewardByRank(int32_t rank) const {
   const auto items = economy::ToItemList(Settings::Economy().GetTournamentReward(rank));
   if (items.empty()) return {};
-  const auto* icon = base::FindBy(settings.chestSettings, &player_data::ChestForRank::rank, rank);
-  return economy::RewardBundle::CreateBundle(icon ? std::optional(icon->chestType) : std::nullopt, items);
+  return economy::RewardBundle::CreateBundle(player_data::FindChest(settings.chestSettings, rank), items);
 }
 
 bool StarTournament::CanStartTournament() const {

@@ -1,6 +1,5 @@
 #include "features/tug_of_war/tug_of_war_settings.h"
 
-#include "base/lists.h"
 #include "base/type.h"
 #include "economy/settings/economy_settings.h"
 #include "ui/items/item_icons.h"
@@ -19,9 +18,7 @@ DESCRIBE(TugOfWarUISettings) {
 SETTINGS_SECTION(TugOfWarUISettings);
 
 std::optional<std::string> TugOfWarUISettings::RewardIcon(int32_t rank) const {
-  if (const auto* row = base::FindBy(chestSettings, &player_data::ChestForRank::rank, rank)) {
-    return ui::GetIconPath(row->chestType).Path();
-  }
+  if (const auto chest = player_data::FindChest(chestSettings, rank)) return ui::GetIconPath(*chest).Path();
   const std::vector<economy::SingleReward> rewards = Settings::Economy().GetTugOfWarReward(rank);
   if (rewards.empty()) return std::nullopt;
   return ui::GetIconPath(economy::ToItem(rewards.front()).Type).Path();

@@ -5,9 +5,9 @@
 #include "levels/data/level_data.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "rewards/boosters/booster_button.h"
+#include "rewards/boosters/booster_levels.h"
 #include "rewards/play/play_popup_controller.h"
 #include "tutorials/meta_tutorial.h"
-#include "tutorials/tutorial_definitions.h"
 
 namespace tutorials {
 namespace {
@@ -75,8 +75,7 @@ class Plus2IntroTutorial final : public BoosterTutorial {
     if (progression.LevelOrdinal() < Settings::Gameplay().BoosterAvailableAtLevel(plus2.item)) return false;
     if (progression.HasReachedEndOfContent()) return true;
     const auto level = progression.LevelData();
-    return level->Type == rules::LevelType::Regular &&
-           !TutorialDefinitions::HasTutorialDefinition(scenes::OstrelScene::Core, level->LevelId());
+    return level->Type == rules::LevelType::Regular && !rewards::HasCoreTutorial(*level);
   }
 
  private:

@@ -60,7 +60,7 @@ DESCRIBE(LeagueRewardSettings) {
 }
 
 DESCRIBE(LeaguesTournamentScheduleConfig) {
-  type.FIELD(id).FIELD(from, {.bare = true}).FIELD(till, {.bare = true});
+  type.From<CompetitionWeek>();
 }
 
 DESCRIBE(LeaguesTournamentSettings) {
@@ -77,10 +77,6 @@ const economy::TournamentRewardSetting* LeagueRewardSettings::TryGetRewardByRank
   return base::FindBy(rewards, &economy::TournamentRewardSetting::position, rank);
 }
 
-bool LeaguesTournamentScheduleConfig::IsStale(int64_t nowSeconds) const {
-  return from >= till || nowSeconds >= till.Seconds() || nowSeconds + MaxLeadSeconds < from.Seconds();
-}
-
 const LeagueConfiguration* LeaguesTournamentSettings::GetConfigurationForTier(LeagueTier tier) const {
   return base::FindBy(leagueConfigurations, &LeagueConfiguration::tier, tier);
 }
@@ -94,9 +90,8 @@ void LeaguesTournamentSettings::RollWeeklySchedule(const base::ITimeProvider& ti
   const base::DateTime today = berlin.FromUtc(timeProvider.UtcNow()).Date();
   const int sinceThursday = (static_cast<int>(today.Weekday()) - static_cast<int>(base::DayOfWeek::Thursday) + 7) % 7;
   const base::DateTime start = today.AddDays(-sinceThursday);
-  const auto from = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start));
-  const auto till = base::UnixTimestamp::FromDateTime(berlin.ToUtc(start.AddDays(7)));
-  scheduleConfig = {till.Seconds(), from, till};
+  scheduleConfig.Roll(base::UnixTimestamp::FromDateTime(berlin.ToUtc(start)),
+                      base::UnixTimestamp::FromDateTime(berlin.ToUtc(start.AddDays(7))));
 }
 
 }  // namespace tournaments

@@ -7,6 +7,7 @@
 #include "contracts/economy/single_reward.h"
 #include "contracts/settings.h"
 #include "framework/calendar/event_schedule.h"
+#include "kit/competition/competition_week.h"
 
 namespace tournaments {
 
@@ -59,17 +60,8 @@ struct LeagueRewardSettings {
 };
 
 // One week of the leagues.
-struct LeaguesTournamentScheduleConfig {
-  static constexpr int64_t MaxLeadSeconds = 604800;
-
+struct LeaguesTournamentScheduleConfig : kit::CompetitionWeek {
   static void Describe(base::Describing<LeaguesTournamentScheduleConfig>& type);
-
-  // When it is empty, over, or more than a week ahead.
-  bool IsStale(int64_t nowSeconds) const;
-
-  int64_t id = 0;
-  base::UnixTimestamp from{};
-  base::UnixTimestamp till{};
 };
 
 struct LeaguesTournamentSettings : virtual base::Object {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <vector>
 
 #include "base/describe_fwd.h"
 #include "contracts/economy/chest_type.h"
@@ -13,5 +15,8 @@ struct ChestForRank {
   int32_t rank = 0;
   economy::ChestType chestType{};
 };
+
+// None for a rank without a row.
+std::optional<economy::ChestType> FindChest(const std::vector<ChestForRank>& rows, int32_t rank);
 
 }  // namespace player_data
