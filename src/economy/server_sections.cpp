@@ -27,23 +27,11 @@ PreRegistrationUserData GiftFromDto(const PreRegistrationDto& section, PreRegist
 
 std::optional<FreeRecoveryBundleDataDto> RecoveryToDto(const FreeRecoveryBundleData& data) {
   if (data.pendingOfferId.empty() && data.cooldownEndTimestamp == 0 && !data.grantPending) return std::nullopt;
-  return FreeRecoveryBundleDataDto{.pendingOfferId = data.pendingOfferId,
-                                   .lossesAfterPurchase = data.lossesAfterPurchase,
-                                   .purchaseTimestamp = data.purchaseTimestamp,
-                                   .cooldownEndTimestamp = data.cooldownEndTimestamp,
-                                   .grantPending = data.grantPending};
-}
-
-FreeRecoveryBundleData RecoveryFromDto(const FreeRecoveryBundleDataDto& section, FreeRecoveryBundleData) {
-  return {.pendingOfferId = section.pendingOfferId.value_or(""),
-          .lossesAfterPurchase = section.lossesAfterPurchase,
-          .purchaseTimestamp = section.purchaseTimestamp,
-          .cooldownEndTimestamp = section.cooldownEndTimestamp,
-          .grantPending = section.grantPending};
+  return SameMembers<FreeRecoveryBundleDataDto>(data);
 }
 
 const ServerSectionOf gift(&AllPlayerDataDto::preRegistrationDto, &GiftToDto, &GiftFromDto);
-const ServerSectionOf recovery(&AllPlayerDataDto::freeRecoveryBundleDataDto, &RecoveryToDto, &RecoveryFromDto);
+const ServerSectionOf recovery(&AllPlayerDataDto::freeRecoveryBundleDataDto, &RecoveryToDto);
 
 }  // namespace
 }  // namespace economy

@@ -9,21 +9,6 @@ namespace {
 
 using namespace player_data;
 
-std::optional<PlayerFtueDataDto> FtueToDto(const PlayerFtueData& data) {
-  return PlayerFtueDataDto{.musicButtonClickedCount = data.MusicButtonClickedCount,
-                           .hasEgpBeenUsed = data.HasEgpBeenUsed,
-                           .hasSeenUndoContextualTutorial = data.HasSeenUndoContextualTutorial,
-                           .playerProfileButtonClicked = data.PlayerProfileButtonClicked};
-}
-
-PlayerFtueData FtueFromDto(const PlayerFtueDataDto& section, PlayerFtueData local) {
-  return {.MusicButtonClickedCount = section.musicButtonClickedCount,
-          .HasEgpBeenUsed = section.hasEgpBeenUsed,
-          .HasSeenUndoContextualTutorial = section.hasSeenUndoContextualTutorial,
-          .PlayerProfileButtonClicked = section.playerProfileButtonClicked,
-          .ForcedBoosterSelections = std::move(local.ForcedBoosterSelections)};
-}
-
 std::optional<PlayerLevelProgressionDataDto> LevelToDto(const LevelProgressionData& data) {
   return PlayerLevelProgressionDataDto{data.LevelIndex};
 }
@@ -38,7 +23,7 @@ bool IsHigher(const LevelProgressionData& local, const PlayerLevelProgressionDat
   return local.LevelIndex > section.levelIndex;
 }
 
-const ServerSectionOf ftue(&AllPlayerDataDto::playerFtueDataDto, &FtueToDto, &FtueFromDto);
+const ServerSectionOf<PlayerFtueData> ftue(&AllPlayerDataDto::playerFtueDataDto);
 const ServerSectionOf level(&AllPlayerDataDto::playerLevelProgressionDataDto, &LevelToDto, &LevelFromDto, &IsHigher);
 
 }  // namespace

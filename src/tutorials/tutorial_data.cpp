@@ -9,31 +9,7 @@
 namespace tutorials {
 namespace {
 
-using player_data::PlayerTutorialDataDto;
-
-std::optional<PlayerTutorialDataDto> ToDto(const PlayerTutorialData& data) {
-  return PlayerTutorialDataDto{.completedTutorials = data.CompletedTutorials,
-                               .freeNewCardsReceived = data.FreeNewCardsReceived,
-                               .postcardTutorialShownCount = data.PostcardTutorialShownCount,
-                               .undoTutorialShownCount = data.UndoTutorialShownCount,
-                               .coinRewardTutorialShownCount = data.CoinRewardTutorialShownCount,
-                               .oneTaskLeftPostcardTutorialShownCount = data.OneTaskLeftPostcardTutorialShownCount,
-                               .missedHoldSlotTutorialShownCount = data.MissedHoldSlotTutorialShownCount,
-                               .lastDisplayedSeasonPassId = data.LastDisplayedSeasonPassId};
-}
-
-PlayerTutorialData FromDto(const PlayerTutorialDataDto& section, PlayerTutorialData /*local*/) {
-  return {.CompletedTutorials = section.completedTutorials.value_or(std::vector<std::string>()),
-          .FreeNewCardsReceived = section.freeNewCardsReceived,
-          .PostcardTutorialShownCount = section.postcardTutorialShownCount,
-          .UndoTutorialShownCount = section.undoTutorialShownCount,
-          .CoinRewardTutorialShownCount = section.coinRewardTutorialShownCount,
-          .OneTaskLeftPostcardTutorialShownCount = section.oneTaskLeftPostcardTutorialShownCount,
-          .MissedHoldSlotTutorialShownCount = section.missedHoldSlotTutorialShownCount,
-          .LastDisplayedSeasonPassId = section.lastDisplayedSeasonPassId};
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::playerTutorialDataDto, &ToDto, &FromDto);
+const player_data::ServerSectionOf<PlayerTutorialData> section(&player_data::AllPlayerDataDto::playerTutorialDataDto);
 
 }  // namespace
 

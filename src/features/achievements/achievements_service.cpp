@@ -107,18 +107,8 @@ const framework::ServiceGroup services("achievements", [](framework::Registratio
   game.Add<AchievementsService>(game.Saved<Counters>(), game.bus);
 });
 
-using player_data::GooglePlayGamesAchievementsDataDto;
-
-std::optional<GooglePlayGamesAchievementsDataDto> ToDto(const Counters& data) {
-  return GooglePlayGamesAchievementsDataDto{data.ConsecutiveWins, data.TotalDiceRolled};
-}
-
-Counters FromDto(const GooglePlayGamesAchievementsDataDto& section, Counters) {
-  return {section.consecutiveWins, section.totalDiceRolled};
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::googlePlayGamesAchievementsDataDto, &ToDto,
-                                           &FromDto);
+const player_data::ServerSectionOf<Counters> section(
+    &player_data::AllPlayerDataDto::googlePlayGamesAchievementsDataDto);
 
 }  // namespace
 }  // namespace achievements

@@ -45,23 +45,15 @@ const framework::ServiceGroup services("areas", [](framework::Registration& game
 const kit::HomeWidget postcard(kit::HomePlace::Postcard, "areas/home_postcard");
 const kit::HomeWidget tasksButton(kit::HomePlace::Tasks, "areas/tasks_button");
 
-std::optional<PlayerAreaProgressDataDto> ToDto(const AreaProgressionUserData& data) {
-  return PlayerAreaProgressDataDto{data.AreaIndex, data.CompletedTasks};
-}
-
-AreaProgressionUserData FromDto(const PlayerAreaProgressDataDto& section, AreaProgressionUserData) {
-  return {section.areaIndex, section.completedTasks.value_or(std::vector<std::string>())};
-}
-
 // The energy for these tasks is gone, so a server that has not heard of them must not undo them.
 bool IsAhead(const AreaProgressionUserData& local, const PlayerAreaProgressDataDto& section) {
-  const AreaProgressionUserData remote = FromDto(section, {});
+  const auto remote = player_data::SameMembers<AreaProgressionUserData>(section);
   return std::pair(local.AreaIndex, local.CompletedTasksCount()) >
          std::pair(remote.AreaIndex, remote.CompletedTasksCount());
 }
 
-const player_data::ServerSectionOf serverSection(&player_data::AllPlayerDataDto::playerAreaProgressDataDto, &ToDto,
-                                                 &FromDto, &IsAhead);
+const player_data::ServerSectionOf<AreaProgressionUserData> serverSection(
+    &player_data::AllPlayerDataDto::playerAreaProgressDataDto, &IsAhead);
 
 std::vector<std::string> AreaNames() {
   std::vector<std::string> names;

@@ -17,29 +17,19 @@ using levels::LevelProgressionType;
 using Dto = player_data::EpisodeChaseUserDataDto;
 
 std::optional<Dto> ToDto(const EpisodeChaseUserData& data) {
-  return Dto{.joinedEventId = data.joinedEventId.Value,
-             .numChasesStarted = data.numChasesStarted,
-             .joinedTournamentId = data.joinedTournamentId.Value,
-             .startLevelOrdinal = data.startLevelOrdinal,
-             .randomSeed = data.randomSeed.seed,
-             .joinedTournamentStartDate = data.joinedTournamentStartDate.Value().ToUnixMilliseconds(),
-             .joinedTournamentEndDate = data.joinedTournamentEndDate.Value().ToUnixMilliseconds(),
-             .playerHasFinishedTournament = data.playerHasFinishedTournament,
-             .playerFinishedTournamentDate = data.playerFinishedTournamentDate.Value().ToUnixMilliseconds(),
-             .joinedTournamentProgressionType = static_cast<int32_t>(data.joinedTournamentProgressionType)};
+  auto section = player_data::SameMembers<Dto>(data);
+  section.joinedTournamentStartDate = data.joinedTournamentStartDate.Value().ToUnixMilliseconds();
+  section.joinedTournamentEndDate = data.joinedTournamentEndDate.Value().ToUnixMilliseconds();
+  section.playerFinishedTournamentDate = data.playerFinishedTournamentDate.Value().ToUnixMilliseconds();
+  return section;
 }
 
 EpisodeChaseUserData FromDto(const Dto& section, EpisodeChaseUserData /*local*/) {
-  return {.joinedEventId = {section.joinedEventId},
-          .numChasesStarted = section.numChasesStarted,
-          .joinedTournamentId = {section.joinedTournamentId},
-          .startLevelOrdinal = section.startLevelOrdinal,
-          .randomSeed = {section.randomSeed},
-          .joinedTournamentStartDate = DateTime::FromUnixMilliseconds(section.joinedTournamentStartDate),
-          .joinedTournamentEndDate = DateTime::FromUnixMilliseconds(section.joinedTournamentEndDate),
-          .joinedTournamentProgressionType = static_cast<LevelProgressionType>(section.joinedTournamentProgressionType),
-          .playerHasFinishedTournament = section.playerHasFinishedTournament,
-          .playerFinishedTournamentDate = DateTime::FromUnixMilliseconds(section.playerFinishedTournamentDate)};
+  auto data = player_data::SameMembers<EpisodeChaseUserData>(section);
+  data.joinedTournamentStartDate = DateTime::FromUnixMilliseconds(section.joinedTournamentStartDate);
+  data.joinedTournamentEndDate = DateTime::FromUnixMilliseconds(section.joinedTournamentEndDate);
+  data.playerFinishedTournamentDate = DateTime::FromUnixMilliseconds(section.playerFinishedTournamentDate);
+  return data;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::episodeChaseUserDataDto, &ToDto, &FromDto);

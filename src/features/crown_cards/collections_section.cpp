@@ -14,57 +14,17 @@ using namespace player_data;
 // A card's definition has two digits for its position.
 constexpr int32_t largestSet = 99;
 
-template <class To, class From>
-std::vector<To> Converted(const std::vector<From>& cards) {
-  std::vector<To> result;
-  for (const From& card : cards) result.push_back({card.setIndex, card.positionIndex, card.rarity, card.isNew});
-  return result;
-}
-
-std::vector<CollectionsCardsData> CardsOf(const WireList<CollectionsCardsDataDto>& cards) {
-  return cards ? Converted<CollectionsCardsData>(*cards) : std::vector<CollectionsCardsData>();
-}
-
-CollectionsUserDataDto ToDto(const CollectionsUserData& data) {
-  CollectionsUserDataDto section{
-      .duplicatesCounter = data.duplicatesCounter,
-      .totalCollectedCounter = data.totalCollectedCounter,
-      .collectedTargetCounter = data.collectedTargetCounter,
-      .pt1CardPackRandomIndex = data.PT1CardPackRandomIndex,
-      .pt1CardCollectionRandomIndex = data.PT1CardCollectionRandomIndex,
-      .isAPackOffered = data.isAPackOffered,
-      .canOfferAPack = data.canOfferAPack,
-      .pack = CollectionsCardPackDto{data.pack.rarity, Converted<CollectionsCardsDataDto>(data.pack.cardsPack)},
-      .predefinedPackIndex = data.predefinedPackIndex,
-      .packsWithoutNewSpecialCard = data.packsWithoutNewSpecialCard};
-  for (const CollectionsSetsData& set : data.setsData) {
-    section.setsData->push_back({set.totalCardsInCollection, set.isNew, set.isRewardClaimed,
-                                 Converted<CollectionsCardsDataDto>(set.cardsData), set.expiredAction});
-  }
-  return section;
-}
-
 CollectionsUserData FromDto(const CollectionsUserDataDto& section) {
-  CollectionsUserData data{.duplicatesCounter = section.duplicatesCounter,
-                           .totalCollectedCounter = section.totalCollectedCounter,
-                           .collectedTargetCounter = section.collectedTargetCounter,
-                           .PT1CardPackRandomIndex = section.pt1CardPackRandomIndex,
-                           .PT1CardCollectionRandomIndex = section.pt1CardCollectionRandomIndex,
-                           .isAPackOffered = section.isAPackOffered,
-                           .canOfferAPack = section.canOfferAPack,
-                           .predefinedPackIndex = section.predefinedPackIndex,
-                           .packsWithoutNewSpecialCard = section.packsWithoutNewSpecialCard};
-  if (section.pack) data.pack = {section.pack->rarity, CardsOf(section.pack->cardsPack)};
-  if (!section.setsData) return data;
-  for (const CollectionsSetsDataDto& set : *section.setsData) {
-    data.setsData.push_back({std::clamp(set.totalCardsInCollection, 0, largestSet), set.isNew, set.isRewardClaimed,
-                             CardsOf(set.cardsData), set.expiredAction});
+  auto data = SameMembers<CollectionsUserData>(section);
+  for (CollectionsSetsData& set : data.setsData) {
+    set.totalCardsInCollection = std::clamp(set.totalCardsInCollection, 0, largestSet);
   }
   return data;
 }
 
 void Send(PlayerDataService& saves, AllPlayerDataDto& record) {
-  record.collectionsUserDataDto = ToDto(saves.GetPersistedData<CollectionsUserData>().Value());
+  record.collectionsUserDataDto =
+      SameMembers<CollectionsUserDataDto>(saves.GetPersistedData<CollectionsUserData>().Value());
 }
 
 void Apply(const AllPlayerDataDto& record, PlayerDataService& saves) {

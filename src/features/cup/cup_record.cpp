@@ -8,24 +8,14 @@ namespace {
 
 using player_data::RavuriroTournamentRecordDto;
 using player_data::RavuriroTournamentUserDataDto;
-using player_data::UnixTimestampDto;
+using player_data::SameMembers;
 
 RavuriroTournamentRecordDto RecordToDto(const RavUriroTournamentRecord& record) {
-  RavuriroTournamentRecordDto dto{
-      .tournamentId = record.TournamentId(),
-      .liveOpsRecord =
-          player_data::LiveOpsRecordDto{record.ID(), UnixTimestampDto{record.ActivatedTimestamp().Seconds()},
-                                        UnixTimestampDto{record.CompletedTimestamp().Seconds()},
-                                        static_cast<int32_t>(record.Status())},
-      .hasSeenTournamentBeginsPopup = record.HasSeenTournamentBeginsPopup(),
-      .hasSeenGrandWinnersPopup = record.HasSeenGrandWinnersPopup(),
-      .hasSeenKnockedOutPopup = record.HasSeenKnockedOutPopup()};
+  auto dto = SameMembers<RavuriroTournamentRecordDto>(record);
+  dto.liveOpsRecord = SameMembers<player_data::LiveOpsRecordDto>(record);
   for (const RavUriroTournamentStageRecord& stage : record.StageRecords()) {
-    dto.stages->push_back({.stageId = stage.id.Value,
-                           .hasSeenTeaserPopup = stage.hasSeenTeaserPopup,
-                           .hasSeenStageIntroPopup = stage.hasSeenStageIntroPopup,
-                           .hasCollectedReward = stage.hasCollectedReward,
-                           .hasSeenCooldownPopup = stage.hasSeenCooldownPopup});
+    auto& sent = dto.stages->emplace_back(SameMembers<player_data::RavuriroTournamentStageDto>(stage));
+    sent.stageId = stage.id.Value;
   }
   return dto;
 }
@@ -33,28 +23,16 @@ RavuriroTournamentRecordDto RecordToDto(const RavUriroTournamentRecord& record) 
 std::vector<RavUriroTournamentStageRecord> StagesFromDto(const RavuriroTournamentRecordDto& dto) {
   std::vector<RavUriroTournamentStageRecord> stages;
   if (!dto.stages) return stages;
-  for (const player_data::RavuriroTournamentStageDto& stage : *dto.stages) {
-    stages.push_back({.id = {stage.stageId},
-                      .hasSeenTeaserPopup = stage.hasSeenTeaserPopup,
-                      .hasSeenStageIntroPopup = stage.hasSeenStageIntroPopup,
-                      .hasSeenCooldownPopup = stage.hasSeenCooldownPopup,
-                      .hasCollectedReward = stage.hasCollectedReward});
+  for (const player_data::RavuriroTournamentStageDto& sent : *dto.stages) {
+    stages.push_back(SameMembers<RavUriroTournamentStageRecord>(sent));
+    stages.back().id = {sent.stageId};
   }
   return stages;
 }
 
 std::shared_ptr<RavUriroTournamentRecord> RecordFromDto(const RavuriroTournamentRecordDto& dto) {
-  const auto timeOf = [](const std::optional<UnixTimestampDto>& time) {
-    return base::UnixTimestamp{time ? time->seconds : 0};
-  };
-  const player_data::LiveOpsRecordDto& life = dto.liveOpsRecord.value();
-  const auto record = std::make_shared<RavUriroTournamentRecord>(life.id.value_or(""), timeOf(life.activatedTimestamp),
-                                                                 timeOf(life.completedTimestamp),
-                                                                 static_cast<liveops::LiveopsStatus>(life.status));
-  record->SetTournamentId(dto.tournamentId.value_or(""));
-  if (dto.hasSeenTournamentBeginsPopup) record->MarkTournamentBeginsPopupSeen();
-  if (dto.hasSeenGrandWinnersPopup) record->MarkGrandWinnersPopupSeen();
-  if (dto.hasSeenKnockedOutPopup) record->MarkKnockedOutPopupSeen();
+  const auto life = SameMembers<RavUriroTournamentRecord>(dto.liveOpsRecord.value());
+  auto record = std::make_shared<RavUriroTournamentRecord>(SameMembers(dto, life));
   record->SetStageRecords(StagesFromDto(dto));
   return record;
 }

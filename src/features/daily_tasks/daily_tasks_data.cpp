@@ -17,62 +17,18 @@ namespace {
 
 using player_data::DailyTasksUserDataDto;
 
-// The game's enumerations and the server's have the same numbers.
-template <class To, class From>
-To SameNumber(From value) {
-  const auto converted = static_cast<To>(value);
-  if (std::ranges::count(base::ValuesOf<To>(), converted) == 0) {
-    framework::Log::Error(fmt::format("{} value {} ({}) does not have a corresponding {} value", base::NameOf<From>(),
-                                      base::TextOf(value), static_cast<int32_t>(value), base::NameOf<To>()));
-  }
-  return converted;
-}
-
-template <class To, class From>
-To CopyOfDeck(const From& deck) {
-  return {SameNumber<decltype(To::taskType)>(deck.taskType),
-          SameNumber<decltype(To::variant)>(deck.variant),
-          deck.currentLevel,
-          deck.cumulativeProgress,
-          deck.isCompleted,
-          deck.resolvedTargetAmount};
-}
-
 std::optional<DailyTasksUserDataDto> ToDto(const DailyTasksUserData& data) {
   if (!data.ActiveCycle) return {};
-  const DailyTaskCycleData& cycle = *data.ActiveCycle;
-  player_data::DailyTaskCycleDataDto sent{.startTimeSeconds = cycle.startTime.ToUnixSeconds(),
-                                          .endTimeSeconds = cycle.startTime.AddDays(1).ToUnixSeconds(),
-                                          .currentTier = SameNumber<player_data::DailyTaskTierType>(cycle.currentTier),
-                                          .tokensCollected = cycle.tokensCollected,
-                                          .claimedRewardMilestones = cycle.claimedRewardMilestones,
-                                          .isEarlyGame = cycle.isEarlyGame};
-  for (const TaskDeckData& deck : cycle.decks) sent.decks->push_back(CopyOfDeck<player_data::TaskDeckDataDto>(deck));
-  DailyTasksUserDataDto section{data.DayIndex, sent};
-  for (const TaskVariant variant : data.PreviousDayVariants) {
-    section.previousDayVariants->push_back(SameNumber<player_data::TaskVariantType>(variant));
-  }
+  auto section = player_data::SameMembers<DailyTasksUserDataDto>(data);
+  section.activeCycle->startTimeSeconds = data.ActiveCycle->startTime.ToUnixSeconds();
+  section.activeCycle->endTimeSeconds = data.ActiveCycle->startTime.AddDays(1).ToUnixSeconds();
   return section;
-}
-
-template <class T>
-std::vector<T> OrNone(const player_data::WireList<T>& list) {
-  return list.value_or(std::vector<T>());
 }
 
 DailyTasksUserData FromDto(const DailyTasksUserDataDto& section, DailyTasksUserData /*local*/) {
   if (!section.activeCycle) return {};
-  const player_data::DailyTaskCycleDataDto& sent = *section.activeCycle;
-  DailyTaskCycleData cycle{.startTime = base::DateTime::FromUnixSeconds(sent.startTimeSeconds).ToLocal(),
-                           .currentTier = SameNumber<DailyTaskTier>(sent.currentTier),
-                           .tokensCollected = sent.tokensCollected,
-                           .claimedRewardMilestones = OrNone(sent.claimedRewardMilestones),
-                           .isEarlyGame = sent.isEarlyGame};
-  for (const auto& deck : OrNone(sent.decks)) cycle.decks.push_back(CopyOfDeck<TaskDeckData>(deck));
-  DailyTasksUserData data{section.dayIndex, cycle};
-  for (const auto variant : OrNone(section.previousDayVariants)) {
-    data.PreviousDayVariants.push_back(SameNumber<TaskVariant>(variant));
-  }
+  auto data = player_data::SameMembers<DailyTasksUserData>(section);
+  data.ActiveCycle->startTime = base::DateTime::FromUnixSeconds(section.activeCycle->startTimeSeconds).ToLocal();
   return data;
 }
 

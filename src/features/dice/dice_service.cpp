@@ -31,21 +31,15 @@ constexpr char owedMilestone[] = "DiceRollMilestone";
 constexpr char owedFinish[] = "DiceRollFinish";
 
 std::optional<DiceRollDataDto> ToDto(const DiceRollUserData& data) {
-  return DiceRollDataDto{.laps = data.laps,
-                         .tile = data.tile,
-                         .dices = data.dices,
-                         .eventId = data.eventId,
-                         .lastActive = data.lastActive.Value().ToUnixMilliseconds(),
-                         .rewardDoublerActive = data.rewardDoublerActive};
+  auto section = player_data::SameMembers<DiceRollDataDto>(data);
+  section.lastActive = data.lastActive.Value().ToUnixMilliseconds();
+  return section;
 }
 
 DiceRollUserData FromDto(const DiceRollDataDto& section, DiceRollUserData /*local*/) {
-  return {.eventId = section.eventId,
-          .laps = section.laps,
-          .dices = section.dices,
-          .tile = section.tile,
-          .rewardDoublerActive = section.rewardDoublerActive,
-          .lastActive = base::DateTime::FromUnixMilliseconds(section.lastActive)};
+  auto data = player_data::SameMembers<DiceRollUserData>(section);
+  data.lastActive = base::DateTime::FromUnixMilliseconds(section.lastActive);
+  return data;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::diceRollDataDto, &ToDto, &FromDto);

@@ -10,51 +10,18 @@ namespace {
 using namespace player_data;
 
 std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserData& data) {
-  return EndOfContentUserDataDto{.endOfContentTournamentStartSecond = data.endOfContentTournamentStartSecond,
-                                 .endOfContentTournamentEndSecond = data.endOfContentTournamentEndSecond,
-                                 .levelsWon = data.levelsWon,
-                                 .hasSeenLevelsCompletedPopup = data.hasSeenLevelsCompletedPopup,
-                                 .hasSeenStartPopup = data.hasSeenStartPopup,
-                                 .randomSeed = data.randomSeed.seed,
-                                 .crownsWon = data.crownsWon,
-                                 .id = data.id,
-                                 .rank = data.rank};
+  return SameMembers<EndOfContentUserDataDto>(data);
 }
 
 // Each win has brought a crown at the least, also in a record that doesn't say so.
-EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData) {
-  return {.id = section.id,
-          .endOfContentTournamentStartSecond = section.endOfContentTournamentStartSecond,
-          .endOfContentTournamentEndSecond = section.endOfContentTournamentEndSecond,
-          .levelsWon = section.levelsWon,
-          .crownsWon = std::max(section.crownsWon, section.levelsWon),
-          .hasSeenLevelsCompletedPopup = section.hasSeenLevelsCompletedPopup,
-          .hasSeenStartPopup = section.hasSeenStartPopup,
-          .randomSeed = {section.randomSeed},
-          .rank = section.rank};
+EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData /*local*/) {
+  auto data = SameMembers<EndOfContentUserData>(section);
+  data.crownsWon = std::max(data.crownsWon, data.levelsWon);
+  return data;
 }
 
 bool IsTournamentAhead(const EndOfContentUserData& local, const EndOfContentUserDataDto& section) {
   return std::pair(local.id, local.crownsWon) > std::pair(section.id, section.crownsWon);
-}
-
-std::optional<StarTournamentUserStatsDto> StatsToDto(const StarTournamentUserStatsData& data) {
-  return StarTournamentUserStatsDto{data.totalNumberOfCrowns, data.maxNumberOfCrowns, data.gotACrownOnLastTournament,
-                                    data.highestRankedTournament, data.lastParticipationTimestampSeconds};
-}
-
-StarTournamentUserStatsData StatsFromDto(const StarTournamentUserStatsDto& section, StarTournamentUserStatsData) {
-  return {section.totalNumberOfCrowns, section.maxNumberOfCrowns, section.gotACrownOnLastTournament,
-          section.highestRankedTournament, section.lastParticipationTimestampSeconds};
-}
-
-std::optional<EndOfContentLevelProgressionDataDto> LevelToDto(const EndOfContentLevelProgressionData& data) {
-  return EndOfContentLevelProgressionDataDto{data.LevelIndex, data.ProgressionCycle};
-}
-
-EndOfContentLevelProgressionData LevelFromDto(const EndOfContentLevelProgressionDataDto& section,
-                                              EndOfContentLevelProgressionData) {
-  return {section.levelIndex, section.progressionCycle};
 }
 
 bool IsLevelAhead(const EndOfContentLevelProgressionData& local, const EndOfContentLevelProgressionDataDto& section) {
@@ -63,9 +30,9 @@ bool IsLevelAhead(const EndOfContentLevelProgressionData& local, const EndOfCont
 
 const ServerSectionOf tournament(&AllPlayerDataDto::endOfContentUserDataDto, &TournamentToDto, &TournamentFromDto,
                                  &IsTournamentAhead);
-const ServerSectionOf stats(&AllPlayerDataDto::starTournamentUserStatsDto, &StatsToDto, &StatsFromDto);
-const ServerSectionOf level(&AllPlayerDataDto::endOfContentLevelProgressionDataDto, &LevelToDto, &LevelFromDto,
-                            &IsLevelAhead);
+const ServerSectionOf<StarTournamentUserStatsData> stats(&AllPlayerDataDto::starTournamentUserStatsDto);
+const ServerSectionOf<EndOfContentLevelProgressionData> level(&AllPlayerDataDto::endOfContentLevelProgressionDataDto,
+                                                              &IsLevelAhead);
 
 }  // namespace
 

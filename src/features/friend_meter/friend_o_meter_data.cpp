@@ -13,16 +13,7 @@ using player_data::FriendOMeterSingleStageDataDto;
 using player_data::FriendOMeterStageDataDto;
 
 std::optional<FriendOMeterStageDataDto> CreateUserDataDto(const FriendOMeterData& data) {
-  FriendOMeterStageDataDto section{.id = data.stageData.id,
-                                   .isEventCompletedShown = data.stageData.isEventCompletedShown};
-  for (const FriendOMeterSingleStageData& stage : data.stageData.stagesData) {
-    FriendOMeterSingleStageDataDto& sent = section.stagesData->emplace_back();
-    sent.claimedStage = stage.claimedStage;
-    for (const economy::SingleReward& reward : stage.rewardsStage) {
-      sent.rewardsStage->push_back({static_cast<int64_t>(reward.type), reward.amount});
-    }
-  }
-  return section;
+  return player_data::SameMembers<FriendOMeterStageDataDto>(data.stageData);
 }
 
 // The server doesn't know what this device has already reminded of and tracked.

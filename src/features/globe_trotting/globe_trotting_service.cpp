@@ -26,7 +26,6 @@ namespace {
 using economy::RewardBundle;
 using economy::RewardType;
 using kit::MilestoneTrack;
-using player_data::GlobeTrottingUserDataDto;
 using Trigger = GlobeTrottingTracking::TriggerName;
 
 constexpr auto gameFeature = economy::GameFeature::GlobeTrotting;
@@ -38,17 +37,8 @@ const framework::ServiceGroup services("globe_trotting", [](framework::Registrat
                                  game.Get<base::ITimeProvider>());
 });
 
-std::optional<GlobeTrottingUserDataDto> ToDto(const GlobeTrottingUserData& data) {
-  return GlobeTrottingUserDataDto{data.eventId, data.passports, data.eventOngoing, data.milestoneIndexesClaimed};
-}
-
-GlobeTrottingUserData FromDto(const GlobeTrottingUserDataDto& section, GlobeTrottingUserData local) {
-  return {section.eventId, section.passports, section.eventOngoing,
-          section.milestoneIndexesClaimed.value_or(std::vector<int32_t>()), local.playerIndexOnPath};
-}
-
-const player_data::ServerSectionOf serverSection(&player_data::AllPlayerDataDto::globeTrottingUserDataDto, &ToDto,
-                                                 &FromDto);
+const player_data::ServerSectionOf<GlobeTrottingUserData> serverSection(
+    &player_data::AllPlayerDataDto::globeTrottingUserDataDto);
 
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::GlobeTrotting, []() -> std::optional<RewardType> {
   return Services::GlobeTrottingService().EventOngoing() ? std::optional(RewardType::Passport) : std::nullopt;

@@ -26,6 +26,7 @@ using economy::RewardBundle;
 using economy::RewardType;
 using economy::TransactionContext;
 using framework::Log;
+using player_data::VuDaZuzuroTierUserDataDto;
 using player_data::VuDaZuzuroUserDataDto;
 using rules::ItemType;
 
@@ -35,25 +36,19 @@ constexpr char owedChest[] = "HiLoChest";
 constexpr char owedCoins[] = "HiLoGuessCoins";
 
 std::optional<VuDaZuzuroUserDataDto> ToDto(const VuDaZuzuroUserData& data) {
-  const VuDaZuzuroTierUserData& tier = data.currentTierUserData;
-  player_data::VuDaZuzuroTierUserDataDto tierDto{tier.currentIndex, tier.currentMilestone};
-  for (const SavedCard& card : tier.currentCards) {
-    tierDto.currentCards->push_back({static_cast<int32_t>(card.key), static_cast<int32_t>(card.value)});
-  }
-  return VuDaZuzuroUserDataDto{data.currentEventId, tierDto, data.hasSeenStartPopup, data.hasSpentExtraChance,
-                               data.hasPublishedEndedEvent};
+  auto section = player_data::SameMembers<VuDaZuzuroUserDataDto>(data);
+  section.currentTierUserDataDto = player_data::SameMembers<VuDaZuzuroTierUserDataDto>(data.currentTierUserData);
+  return section;
 }
 
+// Fails where a tier's list is missing.
 VuDaZuzuroUserData FromDto(const VuDaZuzuroUserDataDto& section, VuDaZuzuroUserData /*local*/) {
-  VuDaZuzuroTierUserData tier;
-  if (const auto& tierDto = section.currentTierUserDataDto) {
-    tier = {tierDto->currentIndex, tierDto->currentMilestone};
-    for (const player_data::VuDaZuzuroPairDto& card : tierDto->currentCards.value()) {
-      tier.currentCards.push_back({static_cast<rules::CardRank>(card.key), static_cast<rules::CardSuit>(card.value)});
-    }
+  auto data = player_data::SameMembers<VuDaZuzuroUserData>(section);
+  if (const auto& tier = section.currentTierUserDataDto) {
+    std::ignore = tier->currentCards.value();
+    data.currentTierUserData = player_data::SameMembers<VuDaZuzuroTierUserData>(*tier);
   }
-  return {section.currentEventId, tier, section.hasSeenStartPopup, section.hasSpentExtraChance,
-          section.hasPublishedEndedEvent};
+  return data;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::vuDaZuzuroUserDataDto, &ToDto, &FromDto);

@@ -10,6 +10,7 @@
 namespace jigsaw {
 namespace {
 
+using player_data::SameMembers;
 using player_data::ZuradiZorodDataDto;
 using player_data::ZuradiZorodRecordDto;
 using PuzzleRecord = ZuradiZorodJigsawPuzzleRecord;
@@ -19,15 +20,12 @@ constexpr ZuradiZorodJigsawGrid grids[] = {{3, 2}, {3, 3}, {4, 3}, {4, 4}, {5, 4
 std::optional<ZuradiZorodDataDto> ToDto(const ZuradiZorodData& data) {
   ZuradiZorodDataDto section;
   for (const auto& record : data.Records()) {
-    ZuradiZorodRecordDto sent{.id = record->ID(),
-                              .activatedTimestamp = record->ActivatedTimestamp().Seconds(),
-                              .completedTimestamp = record->CompletedTimestamp().Seconds(),
-                              .status = static_cast<int32_t>(record->Status()),
-                              .hasSeenEventBeginsPopup = record->HasSeenEventBeginsPopup()};
+    auto& sent = section.records->emplace_back(SameMembers<ZuradiZorodRecordDto>(*record));
+    sent.activatedTimestamp = record->ActivatedTimestamp().Seconds();
+    sent.completedTimestamp = record->CompletedTimestamp().Seconds();
     for (const PuzzleRecord& puzzle : record->JigsawPuzzleRecords()) {
-      sent.records->push_back({puzzle.puzzleIndex, puzzle.hasClaimedReward, puzzle.unlockedPieces});
+      sent.records->push_back(SameMembers<player_data::ZuradiZorodJigsawPuzzleRecordDto>(puzzle));
     }
-    section.records->push_back(std::move(sent));
   }
   return section;
 }
@@ -35,10 +33,7 @@ std::optional<ZuradiZorodDataDto> ToDto(const ZuradiZorodData& data) {
 ZuradiZorodRecord::Puzzles PuzzlesOf(const ZuradiZorodRecordDto& sent) {
   ZuradiZorodRecord::Puzzles puzzles;
   if (!sent.records) return puzzles;
-  for (const auto& puzzle : *sent.records) {
-    puzzles.push_back(
-        {puzzle.puzzleIndex, puzzle.unlockedPieces.value_or(std::vector<bool>()), puzzle.hasClaimedReward});
-  }
+  for (const auto& puzzle : *sent.records) puzzles.push_back(SameMembers<PuzzleRecord>(puzzle));
   return puzzles;
 }
 

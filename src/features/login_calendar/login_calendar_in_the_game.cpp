@@ -25,14 +25,9 @@ using telemetry::TrackingRow;
 
 std::optional<DailyLoginCalendarPlayerDataDto> ToDto(const DailyLoginCalendarUserData& data) {
   if (!data.ActiveCycle) return {};
-  player_data::DailyLoginCalendarCycleDataDto cycle{
-      .startTimeMs = data.ActiveCycle->startTime.ToUnixMilliseconds(),
-      .userLevelIndexAtCycleStart = data.ActiveCycle->userLevelIndexAtCycleStart};
-  for (const RewardCollectionStatus day : data.ActiveCycle->collectionHistory) {
-    cycle.collectionHistory->push_back(static_cast<player_data::RewardCollectionStatusType>(day));
-  }
-  return DailyLoginCalendarPlayerDataDto{data.ShouldUseFtueCalendar, cycle, data.CycleOrdinal, data.StreakCounter,
-                                         data.StreakBest};
+  auto section = player_data::SameMembers<DailyLoginCalendarPlayerDataDto>(data);
+  section.activeCycle->startTimeMs = data.ActiveCycle->startTime.ToUnixMilliseconds();
+  return section;
 }
 
 // The server has the start as an instant, which in another time zone is no midnight, and perhaps on another date.
@@ -43,19 +38,9 @@ DateTime StartDateOf(const DailyLoginCalendarPlayerDataDto& section, const Daily
   return isKnown ? local.ActiveCycle->startTime : start.AddHours(12).Date();
 }
 
-DailyLoginCalendarUserData FromDto(const DailyLoginCalendarPlayerDataDto& section, DailyLoginCalendarUserData data) {
-  std::optional<DailyLoginCalendarCycleData> cycle;
-  if (const auto& sent = section.activeCycle) {
-    cycle = {StartDateOf(section, data), {}, sent->userLevelIndexAtCycleStart};
-    for (const auto day : sent->collectionHistory.value_or(std::vector<player_data::RewardCollectionStatusType>())) {
-      cycle->collectionHistory.push_back(static_cast<RewardCollectionStatus>(day));
-    }
-  }
-  data.ActiveCycle = std::move(cycle);
-  data.ShouldUseFtueCalendar = section.shouldUseFtueCalendar;
-  data.CycleOrdinal = section.cycleOrdinal;
-  data.StreakCounter = section.streakCounter;
-  data.StreakBest = section.streakBest;
+DailyLoginCalendarUserData FromDto(const DailyLoginCalendarPlayerDataDto& section, DailyLoginCalendarUserData local) {
+  auto data = player_data::SameMembers(section, local);
+  if (section.activeCycle) data.ActiveCycle->startTime = StartDateOf(section, local);
   return data;
 }
 

@@ -22,17 +22,7 @@
 namespace on_fire {
 namespace {
 
-using player_data::OnFireUserDataDto;
-
-std::optional<OnFireUserDataDto> ToDto(const OnFireUserData& data) {
-  return OnFireUserDataDto{.stage = data.Stage, .eventId = data.EventId};
-}
-
-OnFireUserData FromDto(const OnFireUserDataDto& section, OnFireUserData /*local*/) {
-  return {.Stage = section.stage, .EventId = section.eventId};
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::onFireUserDataDto, &ToDto, &FromDto);
+const player_data::ServerSectionOf<OnFireUserData> section(&player_data::AllPlayerDataDto::onFireUserDataDto);
 
 }  // namespace
 

@@ -7,30 +7,7 @@
 namespace piggy_bank {
 namespace {
 
-using player_data::PiggyBankPlayerDataDto;
-using UserData = PiggyBankUserData;
-
-template <class To, class From>
-To SameFields(const From& from) {
-  return {.currentCoins = from.currentCoins,
-          .offeredCoins = from.offeredCoins,
-          .destroyedInLevel = from.destroyedInLevel,
-          .capReachedInLevel = from.capReachedInLevel,
-          .didntBuyTimes = from.didntBuyTimes,
-          .popupCount = from.popupCount,
-          .lastOfferedTimestampSeconds = from.lastOfferedTimestampSeconds,
-          .lastUnlockedAtLevel = from.lastUnlockedAtLevel};
-}
-
-std::optional<PiggyBankPlayerDataDto> ToDto(const UserData& data) {
-  return SameFields<PiggyBankPlayerDataDto>(data);
-}
-
-UserData FromDto(const PiggyBankPlayerDataDto& section, UserData) {
-  return SameFields<UserData>(section);
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::piggyBankPlayerDataDto, &ToDto, &FromDto);
+const player_data::ServerSectionOf<PiggyBankUserData> section(&player_data::AllPlayerDataDto::piggyBankPlayerDataDto);
 
 }  // namespace
 }  // namespace piggy_bank

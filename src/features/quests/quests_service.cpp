@@ -41,22 +41,19 @@ const framework::ServiceGroup services("quests", [](framework::Registration& gam
 
 std::optional<QuestPlayerDataDto> ToDto(const QuestsUserData& data) {
   if (!data.ActiveCycle) return {};
-  const QuestCycleData& cycle = *data.ActiveCycle;
-  return QuestPlayerDataDto{
-      data.CycleIndex,
-      player_data::QuestCycleDataDto{cycle.startTime.ToUnixMilliseconds(), cycle.milestoneIndex, cycle.amountCollected,
-                                     cycle.levelIndexAtQuestStart, cycle.rewardGiven}};
+  auto section = player_data::SameMembers<QuestPlayerDataDto>(data);
+  section.activeCycle->startTimeMs = data.ActiveCycle->startTime.ToUnixMilliseconds();
+  return section;
 }
 
 QuestsUserData FromDto(const QuestPlayerDataDto& section, QuestsUserData local) {
-  if (!section.activeCycle) return {.CycleIndex = section.cycleIndex};
-  const auto& cycle = *section.activeCycle;
-  const bool isWhereItWas = local.CycleIndex == section.cycleIndex && local.ActiveCycle &&
-                            local.ActiveCycle->milestoneIndex == cycle.milestoneIndex;
-  return {section.cycleIndex,
-          QuestCycleData{base::DateTime::FromUnixMilliseconds(cycle.startTimeMs).ToLocal(), cycle.milestoneIndex,
-                         cycle.amountCollected, cycle.levelIndexAtQuestStart, cycle.rewardGiven},
-          isWhereItWas ? local.Overflow : 0};
+  auto data = player_data::SameMembers<QuestsUserData>(section);
+  if (!section.activeCycle) return data;
+  data.ActiveCycle->startTime = base::DateTime::FromUnixMilliseconds(section.activeCycle->startTimeMs).ToLocal();
+  const bool isWhereItWas = local.CycleIndex == data.CycleIndex && local.ActiveCycle &&
+                            local.ActiveCycle->milestoneIndex == data.ActiveCycle->milestoneIndex;
+  if (isWhereItWas) data.Overflow = local.Overflow;
+  return data;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::questPlayerDataDto, &ToDto, &FromDto);

@@ -9,53 +9,17 @@ namespace race {
 namespace {
 
 using player_data::AllPlayerDataDto;
-using EventDto = player_data::EpisodeRaceEventUserDataDto;
+using player_data::ServerSectionOf;
 using RaceDto = player_data::EpisodeRaceTournamentUserDataDto;
 
-std::optional<EventDto> EventToDto(const EpisodeRaceEventUserData& data) {
-  return EventDto{.eventState = static_cast<player_data::EpisodeRaceEventStateType>(data.eventState),
-                  .playerHasJoinedEvent = data.playerHasJoinedEvent,
-                  .tournamentWinsByTier = data.tournamentWinsByTier,
-                  .eventId = data.eventId.Value};
-}
-
-EpisodeRaceEventUserData EventFromDto(const EventDto& section, EpisodeRaceEventUserData /*local*/) {
-  return {.eventState = static_cast<EpisodeRaceEventState>(section.eventState),
-          .playerHasJoinedEvent = section.playerHasJoinedEvent,
-          .tournamentWinsByTier = section.tournamentWinsByTier.value_or(std::vector<int32_t>()),
-          .eventId = {section.eventId}};
-}
-
 std::optional<RaceDto> RaceToDto(const EpisodeRaceTournamentUserData& data) {
-  return RaceDto{.tournamentId = data.tournamentId,
-                 .tournamentStartSecond = data.tournamentStartSecond,
-                 .tournamentLengthSeconds = data.tournamentLengthSeconds,
-                 .tournamentPhase = data.tournamentPhase.empty() ? data.notStartedPhase : data.tournamentPhase,
-                 .tier = data.tier,
-                 .playerRank = data.playerRank,
-                 .levelsWinStreak = data.levelsWinStreak,
-                 .racesStarted = data.racesStarted,
-                 .randomSeed = data.randomSeed.seed,
-                 .firstBotWinningSecond = data.firstBotWinningSecond};
+  auto section = player_data::SameMembers<RaceDto>(data);
+  if (data.tournamentPhase.empty()) section.tournamentPhase = data.notStartedPhase;
+  return section;
 }
 
-EpisodeRaceTournamentUserData RaceFromDto(const RaceDto& section, EpisodeRaceTournamentUserData /*local*/) {
-  return {.tournamentId = section.tournamentId,
-          .tournamentStartSecond = section.tournamentStartSecond,
-          .tournamentLengthSeconds = section.tournamentLengthSeconds,
-          .tournamentPhase = section.tournamentPhase.value_or(""),
-          .tier = section.tier,
-          .playerRank = section.playerRank,
-          .levelsWinStreak = section.levelsWinStreak,
-          .racesStarted = section.racesStarted,
-          .randomSeed = {section.randomSeed},
-          .firstBotWinningSecond = section.firstBotWinningSecond};
-}
-
-const player_data::ServerSectionOf eventSection(&AllPlayerDataDto::episodeRaceEventUserDataDto, &EventToDto,
-                                                &EventFromDto);
-const player_data::ServerSectionOf raceSection(&AllPlayerDataDto::episodeRaceTournamentUserDataDto, &RaceToDto,
-                                               &RaceFromDto);
+const ServerSectionOf<EpisodeRaceEventUserData> eventSection(&AllPlayerDataDto::episodeRaceEventUserDataDto);
+const ServerSectionOf raceSection(&AllPlayerDataDto::episodeRaceTournamentUserDataDto, &RaceToDto);
 
 }  // namespace
 

@@ -17,35 +17,12 @@ using player_data::SeasonPassUserDataDto;
 using player_data::SingleRewardDto;
 using player_data::WireList;
 
-std::vector<SingleRewardDto> RewardsToDto(const std::vector<SingleReward>& rewards) {
-  std::vector<SingleRewardDto> list;
-  for (const SingleReward& reward : rewards) list.push_back({static_cast<int64_t>(reward.type), reward.amount});
-  return list;
-}
-
 std::vector<SingleReward> RewardsFromDto(const WireList<SingleRewardDto>& list) {
   std::vector<SingleReward> rewards;
   for (const SingleRewardDto& reward : list.value()) {
     rewards.emplace_back(static_cast<economy::RewardType>(base::Low32(reward.rewardTypeItemTypeId)), reward.amount);
   }
   return rewards;
-}
-
-SeasonPassSeasonUserDataDto SeasonToDto(const SeasonPassSeasonUserData& season) {
-  SeasonPassSeasonUserDataDto dto{.seasonId = season.SeasonId,
-                                  .premiumPass = season.PremiumPass,
-                                  .points = season.Points,
-                                  .bonusPoints = season.BonusPoints,
-                                  .playerLevelOrdinalAtSeasonStart = season.PlayerLevelOrdinalAtSeasonStart};
-  for (const SeasonPassTierUserData& tier : season.TiersUserData) {
-    dto.tiersUserData->push_back({tier.TierId, tier.FreeRewardClaimed, tier.PremiumRewardClaimed});
-  }
-  dto.seasonSettings.emplace();
-  for (const SeasonPassTierSettings& tier : season.SeasonSettings.tiers) {
-    dto.seasonSettings->tiers->push_back(
-        {tier.tier, tier.targetPoints, RewardsToDto(tier.freeRewards), RewardsToDto(tier.premiumRewards)});
-  }
-  return dto;
 }
 
 // Fails where a list is missing.
@@ -67,7 +44,7 @@ SeasonPassSeasonUserData SeasonFromDto(const std::optional<SeasonPassSeasonUserD
 }
 
 std::optional<SeasonPassUserDataDto> ToDto(const SeasonPassUserData& data) {
-  return SeasonPassUserDataDto{SeasonToDto(data.CurrentSeason), SeasonToDto(data.PreviousSeason)};
+  return player_data::SameMembers<SeasonPassUserDataDto>(data);
 }
 
 SeasonPassUserData FromDto(const SeasonPassUserDataDto& section, SeasonPassUserData local) {

@@ -28,42 +28,24 @@ const framework::ServiceGroup services("tournaments", [](framework::Registration
 });
 
 std::optional<StarTournamentUserDataDto> StarsToDto(const StarTournamentUserData& data) {
-  return StarTournamentUserDataDto{data.tournamentId, data.tournamentStartSecond, data.tournamentLengthSeconds,
-                                   data.randomSeed.seed, static_cast<TournamentStateType>(data.tournamentState)};
+  auto section = SameMembers<StarTournamentUserDataDto>(data);
+  section.seed = data.randomSeed.seed;
+  return section;
 }
 
-StarTournamentUserData StarsFromDto(const StarTournamentUserDataDto& section, StarTournamentUserData) {
-  return {.tournamentId = section.tournamentId,
-          .tournamentStartSecond = section.tournamentStartSecond,
-          .tournamentLengthSeconds = section.tournamentLengthSeconds,
-          .randomSeed = {section.seed},
-          .tournamentState = static_cast<kit::TournamentState>(section.tournamentState)};
+StarTournamentUserData StarsFromDto(const StarTournamentUserDataDto& section, StarTournamentUserData /*local*/) {
+  auto data = SameMembers<StarTournamentUserData>(section);
+  data.randomSeed = {section.seed};
+  return data;
 }
 
 std::optional<LeaguesTournamentUserDataDto> LeaguesToDto(const LeaguesTournamentUserData& data) {
-  return LeaguesTournamentUserDataDto{.id = data.Id,
-                                      .startSecond = data.StartSecond,
-                                      .endSecond = data.EndSecond,
-                                      .randomSeed = data.RandomSeed,
-                                      .tournamentState = static_cast<TournamentStateType>(data.TournamentState),
-                                      .league = static_cast<int32_t>(data.League),
-                                      .currentPlayerRank = data.CurrentPlayerRank,
-                                      .currentPlayerScore = data.CurrentPlayerScore,
-                                      .hasPendingRewards = data.HasPendingRewards,
-                                      .lastTournamentEndSecond = data.LastTournamentEndSecond};
+  return SameMembers<LeaguesTournamentUserDataDto>(data);
 }
 
-LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section, LeaguesTournamentUserData) {
-  LeaguesTournamentUserData data{.Id = section.id,
-                                 .StartSecond = section.startSecond,
-                                 .EndSecond = section.endSecond,
-                                 .RandomSeed = section.randomSeed,
-                                 .TournamentState = static_cast<kit::TournamentState>(section.tournamentState),
-                                 .League = static_cast<LeagueTier>(section.league),
-                                 .CurrentPlayerRank = section.currentPlayerRank,
-                                 .CurrentPlayerScore = section.currentPlayerScore,
-                                 .HasPendingRewards = section.hasPendingRewards,
-                                 .LastTournamentEndSecond = section.lastTournamentEndSecond};
+LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section,
+                                         LeaguesTournamentUserData /*local*/) {
+  const auto data = SameMembers<LeaguesTournamentUserData>(section);
   data.Check();
   return data;
 }

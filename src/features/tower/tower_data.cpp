@@ -68,62 +68,15 @@ namespace {
 
 using namespace player_data;
 
-UnixTimestampDto ToWire(base::UnixTimestamp time) {
-  return {time.Seconds()};
-}
-
-base::UnixTimestamp FromWire(const std::optional<UnixTimestampDto>& time) {
-  return base::UnixTimestamp::FromSeconds(time ? time->seconds : 0);
-}
-
-DeredIrUravediGameDataDto ToWire(const DeredIrUravediGameData& climb) {
-  DeredIrUravediGameDataDto wire{.gameID = climb.gameID,
-                                 .gameType = static_cast<int32_t>(climb.gameType),
-                                 .floorIndex = climb.floorIndex,
-                                 .trollIndex = climb.trollIndex,
-                                 .trollCount = climb.trollCount,
-                                 .trollBribe = climb.trollBribe,
-                                 .isTrollScat = climb.isTrollScat};
-  for (const SingleReward& reward : climb.rewards) {
-    wire.rewards->push_back({static_cast<int64_t>(reward.type), reward.amount});
-  }
+DeredIrUravediRecordDto ToWire(const DeredIrUravediRecord& record) {
+  auto wire = SameMembers<DeredIrUravediRecordDto>(record);
+  wire.liveOpsRecord = SameMembers<LiveOpsRecordDto>(record);
   return wire;
 }
 
-DeredIrUravediGameData FromWire(const DeredIrUravediGameDataDto& wire) {
-  DeredIrUravediGameData climb{.gameID = wire.gameID,
-                               .gameType = static_cast<DeredIrUravediGameType>(wire.gameType),
-                               .floorIndex = wire.floorIndex,
-                               .trollIndex = wire.trollIndex,
-                               .trollCount = wire.trollCount,
-                               .trollBribe = wire.trollBribe,
-                               .isTrollScat = wire.isTrollScat};
-  if (!wire.rewards) return climb;
-  for (const SingleRewardDto& reward : *wire.rewards) {
-    climb.rewards.emplace_back(static_cast<RewardType>(reward.rewardTypeItemTypeId), reward.amount);
-  }
-  return climb;
-}
-
-DeredIrUravediRecordDto ToWire(const DeredIrUravediRecord& record) {
-  return {.liveOpsRecord = LiveOpsRecordDto{record.ID(), ToWire(record.ActivatedTimestamp()),
-                                            ToWire(record.CompletedTimestamp()), static_cast<int32_t>(record.Status())},
-          .gameOrdinal = record.GameOrdinal(),
-          .freeEntryTimestamp = ToWire(record.FreeEntryTimestamp()),
-          .displayedTimestamp = ToWire(record.DisplayedTimestamp()),
-          .data = record.Data() ? std::optional(ToWire(*record.Data())) : std::nullopt};
-}
-
 std::shared_ptr<DeredIrUravediRecord> FromWire(const DeredIrUravediRecordDto& wire) {
-  const LiveOpsRecordDto life = wire.liveOpsRecord.value_or(LiveOpsRecordDto());
-  auto record = std::make_shared<DeredIrUravediRecord>(life.id.value_or(""), FromWire(life.activatedTimestamp),
-                                                       FromWire(life.completedTimestamp),
-                                                       static_cast<liveops::LiveopsStatus>(life.status));
-  record->SetGameOrdinal(wire.gameOrdinal);
-  record->SetFreeEntryTimestamp(FromWire(wire.freeEntryTimestamp));
-  record->SetDisplayedTimestamp(FromWire(wire.displayedTimestamp));
-  if (wire.data) record->SetData(FromWire(*wire.data));
-  return record;
+  const auto life = SameMembers<DeredIrUravediRecord>(wire.liveOpsRecord.value_or(LiveOpsRecordDto()));
+  return std::make_shared<DeredIrUravediRecord>(SameMembers(wire, life));
 }
 
 std::optional<DeredIrUravediDataDto> ToDto(const DeredIrUravediData& data) {

@@ -23,29 +23,21 @@ using framework::Log;
 using player_data::CatchTheTrollUserDataDto;
 
 std::optional<CatchTheTrollUserDataDto> ToDto(const CatchTheTrollUserData& data) {
-  CatchTheTrollUserDataDto section{data.currentEventId, data.hasPublishedEndedEvent, data.totalHunts};
+  auto section = player_data::SameMembers<CatchTheTrollUserDataDto>(data);
   if (const auto& hunt = data.currentHuntUserData) {
-    section.currentHuntUserData = {.currentId = hunt->currentId,
-                                   .targetDistance = hunt->targetDistance,
-                                   .levelAtActivation = hunt->targetDistanceLeft,
-                                   .activationDateTimeSeconds = hunt->activationDateTime.Value().ToUnixSeconds(),
-                                   .deactivationDateTimeSeconds = hunt->deactivationDateTime.Value().ToUnixSeconds(),
-                                   .hasSeenActivation = hunt->hasSeenActivation,
-                                   .currentState = static_cast<int32_t>(hunt->currentState)};
+    section.currentHuntUserData->levelAtActivation = hunt->targetDistanceLeft;
+    section.currentHuntUserData->activationDateTimeSeconds = hunt->activationDateTime.Value().ToUnixSeconds();
+    section.currentHuntUserData->deactivationDateTimeSeconds = hunt->deactivationDateTime.Value().ToUnixSeconds();
   }
   return section;
 }
 
 CatchTheTrollUserData FromDto(const CatchTheTrollUserDataDto& section, CatchTheTrollUserData /*local*/) {
-  CatchTheTrollUserData data{section.currentEventId, section.hasPublishedEndedEvent, section.totalHunts};
+  auto data = player_data::SameMembers<CatchTheTrollUserData>(section);
   if (const auto& hunt = section.currentHuntUserData) {
-    data.currentHuntUserData = {.currentId = hunt->currentId,
-                                .targetDistance = hunt->targetDistance,
-                                .targetDistanceLeft = hunt->levelAtActivation,
-                                .activationDateTime = DateTime::FromUnixSeconds(hunt->activationDateTimeSeconds),
-                                .deactivationDateTime = DateTime::FromUnixSeconds(hunt->deactivationDateTimeSeconds),
-                                .hasSeenActivation = hunt->hasSeenActivation,
-                                .currentState = static_cast<HuntState>(hunt->currentState)};
+    data.currentHuntUserData->targetDistanceLeft = hunt->levelAtActivation;
+    data.currentHuntUserData->activationDateTime = DateTime::FromUnixSeconds(hunt->activationDateTimeSeconds);
+    data.currentHuntUserData->deactivationDateTime = DateTime::FromUnixSeconds(hunt->deactivationDateTimeSeconds);
   }
   return data;
 }

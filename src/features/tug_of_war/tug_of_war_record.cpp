@@ -18,27 +18,17 @@ size_t IndexOf(TeamType team) {
 }
 
 std::optional<Dto> ToDto(const TugOfWarUserData& data) {
-  return Dto{.tournamentId = data.tournamentId,
-             .tournamentStartSecond = data.tournamentStartSecond,
-             .tournamentEndSecond = data.tournamentEndSecond,
-             .tournamentState = static_cast<int32_t>(data.tournamentState),
-             .teamType = static_cast<int32_t>(data.team),
-             .opponentTeamType = static_cast<int32_t>(data.opponentTeam),
-             .playerScore = data.playerScore,
-             .randomSeed = data.randomSeed.seed,
-             .infoPopupShownOnce = data.infoPopupShownOnce};
+  auto section = player_data::SameMembers<Dto>(data);
+  section.teamType = static_cast<int32_t>(data.team);
+  section.opponentTeamType = static_cast<int32_t>(data.opponentTeam);
+  return section;
 }
 
 TugOfWarUserData FromDto(const Dto& section, TugOfWarUserData /*local*/) {
-  return {.tournamentId = section.tournamentId,
-          .tournamentStartSecond = section.tournamentStartSecond,
-          .tournamentEndSecond = section.tournamentEndSecond,
-          .team = static_cast<TeamType>(section.teamType),
-          .opponentTeam = static_cast<TeamType>(section.opponentTeamType),
-          .playerScore = section.playerScore,
-          .randomSeed = {section.randomSeed},
-          .tournamentState = static_cast<kit::TournamentState>(section.tournamentState),
-          .infoPopupShownOnce = section.infoPopupShownOnce};
+  auto data = player_data::SameMembers<TugOfWarUserData>(section);
+  data.team = static_cast<TeamType>(section.teamType);
+  data.opponentTeam = static_cast<TeamType>(section.opponentTeamType);
+  return data;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::tugOfWarPlayerDataDto, &ToDto, &FromDto);

@@ -5,15 +5,7 @@
 namespace player_data {
 namespace {
 
-std::optional<PlayerCustomizationDataDto> ToDto(const PlayerCustomizationData& data) {
-  return PlayerCustomizationDataDto{data.Name, data.AvatarId, data.SelectedCardBackId};
-}
-
-PlayerCustomizationData FromDto(const PlayerCustomizationDataDto& section, PlayerCustomizationData) {
-  return {section.name.value_or(""), section.avatarId, section.selectedCardBackId};
-}
-
-const ServerSectionOf customization(&AllPlayerDataDto::playerCustomizationDataDto, &ToDto, &FromDto);
+const ServerSectionOf<PlayerCustomizationData> customization(&AllPlayerDataDto::playerCustomizationDataDto);
 
 }  // namespace
 }  // namespace player_data

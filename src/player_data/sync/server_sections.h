@@ -1,5 +1,9 @@
 #pragma once
-// The saved records that the game server keeps. The folder that owns one adds its two conversions, in any .cpp:
+// The saved records that the game server keeps. The folder that owns one adds it, in any .cpp:
+//
+//   const player_data::ServerSectionOf<BetupData> betup(&AllPlayerDataDto::betupDataDto);
+//
+// This copies the members of the same name: see `CopySameMembers`. Where there is more to do, write the conversions:
 //
 //   std::optional<BetupDataDto> ToDto(const BetupData& data);         // absent: the server keeps what it has
 //   BetupData FromDto(const BetupDataDto& section, BetupData local);  // `local` is what the device has now
@@ -11,6 +15,7 @@
 #include <vector>
 
 #include "player_data/saves/player_data_service.h"
+#include "player_data/sync/same_members.h"
 
 namespace player_data {
 
@@ -37,10 +42,23 @@ struct ServerSection {
 };
 
 // Adds the ordinary kind of section: present it replaces the local record, and absent it deletes it.
+template <class Data>
 struct ServerSectionOf {
-  template <class Record, class Dto, class Data>
+  template <class Dto>
+  using IsAhead = bool (*)(const Data&, const Dto&);
+
+  // What the server doesn't keep of the record stays as it is.
+  template <class Record, class Dto>
+  explicit ServerSectionOf(std::optional<Dto> Record::* section, IsAhead<Dto> isAhead = nullptr)
+      : ServerSectionOf(section, &ToDto<Dto>, &FromDto<Dto>, isAhead) {}
+
+  template <class Record, class Dto>
+  ServerSectionOf(std::optional<Dto> Record::* section, std::optional<Dto> (*toDto)(const Data&))
+      : ServerSectionOf(section, toDto, &FromDto<Dto>) {}
+
+  template <class Record, class Dto>
   ServerSectionOf(std::optional<Dto> Record::* section, std::optional<Dto> (*toDto)(const Data&),
-                  Data (*fromDto)(const Dto&, Data), bool (*isAhead)(const Data&, const Dto&) = nullptr) {
+                  Data (*fromDto)(const Dto&, Data), IsAhead<Dto> isAhead = nullptr) {
     const auto send = [=](PlayerDataService& saves, Record& record) {
       record.*section = toDto(saves.GetPersistedData<Data>().Value());
     };
@@ -59,6 +77,17 @@ struct ServerSectionOf {
       };
     }
     ServerSection::Add(std::move(added));
+  }
+
+ private:
+  template <class Dto>
+  static std::optional<Dto> ToDto(const Data& data) {
+    return AllMembers<Dto>(data, {});
+  }
+
+  template <class Dto>
+  static Data FromDto(const Dto& section, Data local) {
+    return AllMembers<Data>(section, std::move(local));
   }
 };
 

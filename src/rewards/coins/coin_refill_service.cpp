@@ -18,8 +18,6 @@ namespace rewards {
 namespace {
 
 using base::TimeSpan;
-using player_data::CoinRefillUserDataDto;
-using player_data::UnixTimestampDto;
 
 const std::vector<RefillTarget>& Targets() {
   return Settings::CoinRefillServiceSettings().refillTargets;
@@ -38,26 +36,8 @@ int32_t RoundedUp(double coins) {
   return static_cast<int32_t>(std::clamp<double>(std::ceil(coins), 0, INT32_MAX));
 }
 
-std::optional<CoinRefillUserDataDto> ToDto(const CoinRefillServiceUserData& data) {
-  return CoinRefillUserDataDto{.timerStarted = data.timerStarted,
-                               .timerStartTime = UnixTimestampDto{data.timerStartTime.Value().ToUnixSeconds()},
-                               .lastCollectedTime = UnixTimestampDto{data.lastCollectedTime.Value().ToUnixSeconds()},
-                               .startLevelOrdinal = data.startLevelOrdinal};
-}
-
-base::DateTime TimeOf(const std::optional<UnixTimestampDto>& time) {
-  return base::DateTime::FromUnixSeconds(time ? time->seconds : 0);
-}
-
-CoinRefillServiceUserData FromDto(const CoinRefillUserDataDto& section, CoinRefillServiceUserData) {
-  return {.timerStarted = section.timerStarted,
-          .timerStartTime = TimeOf(section.timerStartTime),
-          .lastCollectedTime = TimeOf(section.lastCollectedTime),
-          .startLevelOrdinal = section.startLevelOrdinal};
-}
-
-const player_data::ServerSectionOf serverSection(&player_data::AllPlayerDataDto::coinRefillUserDataDto, &ToDto,
-                                                 &FromDto);
+const player_data::ServerSectionOf<CoinRefillServiceUserData> serverSection(
+    &player_data::AllPlayerDataDto::coinRefillUserDataDto);
 
 }  // namespace
 

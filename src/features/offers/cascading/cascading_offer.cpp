@@ -24,8 +24,6 @@ using base::UnixTimestamp;
 using economy::AddPurchasedProductsEvent;
 using economy::Product;
 using liveops::LiveopsStatus;
-using player_data::CascadingOfferDataDto;
-using player_data::UnixTimestampDto;
 
 constexpr auto productGroup = economy::CatalogGroupId::CascadedOffering;
 // Its details are the product's id.
@@ -65,37 +63,7 @@ std::string PricesOf(const std::vector<Product>& products) {
   return "[" + base::Join(prices, ",") + "]";
 }
 
-std::optional<CascadingOfferDataDto> ToDto(const CascadingOfferData& data) {
-  CascadingOfferDataDto section;
-  for (const auto& record : data.Records()) {
-    section.records->push_back({.id = record->ID(),
-                                .activatedTimestamp = UnixTimestampDto{record->ActivatedTimestamp().Seconds()},
-                                .completedTimestamp = UnixTimestampDto{record->CompletedTimestamp().Seconds()},
-                                .status = static_cast<int32_t>(record->Status()),
-                                .index = record->Index(),
-                                .displayedTimestamp = UnixTimestampDto{record->DisplayedTimestamp().Seconds()}});
-  }
-  return section;
-}
-
-UnixTimestamp StampOf(const std::optional<UnixTimestampDto>& sent) {
-  return {sent ? sent->seconds : 0};
-}
-
-CascadingOfferData FromDto(const CascadingOfferDataDto& section, CascadingOfferData) {
-  if (!section.records) return {};
-  CascadingOfferData::RecordList records;
-  for (const player_data::CascadingOfferRecordDto& sent : *section.records) {
-    records.push_back(std::make_shared<CascadingOfferRecord>(sent.id.value_or(""), StampOf(sent.activatedTimestamp),
-                                                             StampOf(sent.completedTimestamp),
-                                                             static_cast<LiveopsStatus>(sent.status)));
-    records.back()->SetIndex(sent.index);
-    records.back()->SetDisplayedTimestamp(StampOf(sent.displayedTimestamp));
-  }
-  return CascadingOfferData(std::move(records));
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::cascadingOfferDataDto, &ToDto, &FromDto);
+const player_data::ServerSectionOf<CascadingOfferData> section(&player_data::AllPlayerDataDto::cascadingOfferDataDto);
 const liveops::LiveopsTypeOf<CascadingOfferModel, CascadingOfferData> cascadingOfferType("CascadingOffer");
 const framework::ServiceGroup services("offers/cascading",
                                        [](framework::Registration& game) { game.Add<EarlyDeliveries>(game.bus); });
