@@ -45,6 +45,7 @@ engine::Ref<engine::Button> HomeButton::Button() const {
 }
 
 void HomeButton::OnCreated() {
+  ring = dish->FirstBelow<rewards::RadialProgressBar>(engine::Which::All);
   OnClick(Button(), [this] { OnClicked(); });
   OnPlaced();
   Refresh();
@@ -66,6 +67,19 @@ void HomeButton::Show(const Look& look) {
   Write(*tag, look.words.empty() && look.timeLeft ? TextOfTime(*look.timeLeft) : look.words);
   Write(*count, TextOfCount(look.count));
   news->SetActive(look.hasNews && look.count <= 0);
+  if (ring) ShowShare(look.share);
+}
+
+// It fills before the player's eyes, and is empty at once.
+void HomeButton::ShowShare(float share) {
+  const std::optional<float> before = std::exchange(shownShare, share);
+  if (before == share) return;
+  if (ringMotion) ringMotion->Stop();
+  if (before && share > 0 && ring->Owner().IsActiveInTree()) {
+    ringMotion = ring->AnimateValueTo(share);
+  } else {
+    ring->SetValue(share);
+  }
 }
 
 void HomeButton::OnClicked() {

@@ -5,6 +5,7 @@
 
 #include "base/text.h"
 #include "base/time.h"
+#include "rewards/widgets/progress_bars.h"
 #include "telemetry/gui_ids.h"
 #include "ui/controls/ui_control.h"
 
@@ -34,6 +35,8 @@ class HomeButton : public ui::UiControl {
     int64_t count = 0;
     // or else an exclamation mark for something to see or to decide.
     bool hasNews = false;
+    // How full the ring is, if the template has one: a `RadialProgressBar`.
+    float share = 0;
   };
 
   // None while the feature has nothing to offer: the button is hidden then, and takes no room.
@@ -50,6 +53,7 @@ class HomeButton : public ui::UiControl {
   void OnUpdate(float seconds) final;
   void OnClicked();
   void Show(const Look& look);
+  void ShowShare(float share);
 
   engine::Ref<engine::SceneObject> dish;
   engine::Ref<engine::SceneObject> tag;
@@ -57,6 +61,9 @@ class HomeButton : public ui::UiControl {
   engine::Ref<engine::SceneObject> news;
   std::optional<telemetry::GuiElement> element;
   double timeOfRefresh = 0;
+  engine::Ref<rewards::ProgressBar> ring;
+  engine_support::StandAlonePlayer ringMotion;
+  std::optional<float> shownShare;
 };
 
 }  // namespace kit

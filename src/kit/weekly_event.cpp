@@ -28,6 +28,12 @@ WeeklyEvent::WeeklyEvent(const framework::IEventScheduleConfig& config, const ba
   arrivals = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { base::RunReporting([this] { Tick(); }); });
 }
 
+framework::EventScheduleConfig EachDayButYesterday() {
+  using framework::DayOfWeekMask;
+  const DayOfWeekMask yesterday = framework::ToMask(Services::TimeProvider().UtcNow().AddDays(-1).Weekday());
+  return framework::EventScheduleConfig({DayOfWeekMask::All & ~yesterday});
+}
+
 bool WeeklyEvent::IsRunning() const {
   const Participation stored = Stored();
   return stored.isOngoing && stored.eventId != 0 && stored.eventId == schedule.Id();

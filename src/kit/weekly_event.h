@@ -30,6 +30,9 @@ class WeeklySchedule final : public framework::ITimedEvent, public framework::IT
   framework::EventSchedule schedule;
 };
 
+// For the cheats that begin an event now. A schedule without a free day never begins, so yesterday is left out.
+framework::EventScheduleConfig EachDayButYesterday();
+
 // The base of a service that takes the player into each occurrence and out of it again. It compares the record with
 // the calendar in every frame at home, so a restart, a week away and a clock that jumps are no special cases: what is
 // over ends, and then what is on starts.

@@ -9,7 +9,6 @@
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_widget.h"
-#include "rewards/widgets/progress_bars.h"
 #include "sdk/host/device_info_service.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -54,7 +53,7 @@ float GetMilestoneProgress() {
 }
 
 DESCRIBE(BubblegumEventButtonController) {
-  type.From<HomeButton>().FIELD(lockBadge).FIELD(ring);
+  type.From<HomeButton>().FIELD(lockBadge);
 }
 COMPONENT(BubblegumEventButtonController);
 
@@ -79,7 +78,9 @@ Task<> BubblegumEventButtonController::ShowAfter(Task<> update) {
 
 std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook() const {
   if (!isStateDecided || (Event().EventId() == 0 && !EventAvailableAndActiveWithoutTeam())) return {};
-  return Look{.timeLeft = Event().RemainingTime(), .hasNews = WantsAttention() && !IsLocked()};
+  return Look{.timeLeft = Event().RemainingTime(),
+              .hasNews = WantsAttention() && !IsLocked(),
+              .share = std::min(GetMilestoneProgress(), 1.0f)};
 }
 
 void BubblegumEventButtonController::OnRefreshed() {
@@ -88,17 +89,6 @@ void BubblegumEventButtonController::OnRefreshed() {
   if (!IsShown()) return;
   Event().ExclamationBadgeEnabled = WantsAttention();
   lockBadge->SetActive(IsLocked());
-  ShowProgress();
-}
-
-void BubblegumEventButtonController::ShowProgress() {
-  const float progress = std::min(GetMilestoneProgress(), 1.0f);
-  if (std::exchange(shownProgress, progress) == progress) return;
-  if (progress == 0) {
-    ring->SetValue(0);
-  } else {
-    ring->AnimateValueTo(progress);
-  }
 }
 
 void BubblegumEventButtonController::OnPressed() {

@@ -3,10 +3,6 @@
 #include "base/task.h"
 #include "kit/home_button.h"
 
-namespace rewards {
-class RadialProgressBar;
-}
-
 namespace bubblegum {
 
 // From the chest before to the first one that isn't claimed. Above 1 while that one waits.
@@ -32,12 +28,9 @@ class BubblegumEventButtonController final : public kit::HomeButton {
   // Shows at once what the update has changed.
   base::Task<> ShowAfter(base::Task<> update);
   base::Task<> GiveOutFinalRewards(bool withCelebration);
-  void ShowProgress();
   void Refuse(std::string_view textKey);
 
   engine::Ref<engine::SceneObject> lockBadge;
-  engine::Ref<rewards::RadialProgressBar> ring;
-  std::optional<float> shownProgress;
   bool isStateDecided = false;
   bool prevHasInternet = false;
 };

@@ -12,6 +12,7 @@
 #include "features/bubblegum/bubblegum_tracking.h"
 #include "features/teams/team_service.h"
 #include "framework/logging.h"
+#include "kit/milestone_track.h"
 #include "kit/server_call.h"
 #include "kit/waits.h"
 #include "sdk/host/device_info_service.h"
@@ -173,7 +174,7 @@ int32_t BubblegumEventService::LastThreshold() const {
 }
 
 int32_t BubblegumEventService::MilestonesReachedBy(int32_t teamCount) const {
-  return static_cast<int32_t>(std::ranges::count_if(Milestones(), [=](int32_t goal) { return goal <= teamCount; }));
+  return kit::MilestoneTrack::OfGoals(settings.milestones).ReachedCount(teamCount);
 }
 
 std::vector<PlayerRecord> BubblegumEventService::RecordsOf(int64_t eventId) const {

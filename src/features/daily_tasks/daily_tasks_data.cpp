@@ -9,6 +9,7 @@
 #include "base/numbers.h"
 #include "base/type.h"
 #include "framework/logging.h"
+#include "kit/milestone_track.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
 
@@ -94,12 +95,8 @@ bool DailyTaskCycleData::IsMilestoneClaimed(int32_t index) const {
 }
 
 std::vector<int32_t> DailyTaskCycleData::ClaimableMilestones() const {
-  std::vector<int32_t> claimable;
-  for (int32_t index = 0; const auto& milestone : Milestones()) {
-    if (tokensCollected >= milestone.tokensRequired && !IsMilestoneClaimed(index)) claimable.push_back(index);
-    ++index;
-  }
-  return claimable;
+  return kit::MilestoneTrack::OfGoals(Milestones(), &RewardMilestoneSettings::tokensRequired)
+      .Claimable(tokensCollected, [this](int32_t index) { return IsMilestoneClaimed(index); });
 }
 
 int32_t DailyTaskCycleData::Claim(TaskDeckData& deck) {

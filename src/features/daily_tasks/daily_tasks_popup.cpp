@@ -8,17 +8,13 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
-#include "engine_support/coroutines/waits.h"
 #include "features/daily_tasks/daily_tasks_tracking.h"
 #include "framework/logging.h"
 #include "kit/celebration/celebration_popup.h"
-#include "kit/views/milestone_bar.h"
 #include "kit/views/time_tag.h"
+#include "kit/views/token_flight.h"
 #include "rewards/hand_out/collection_targets.h"
 #include "rewards/popup/rewards_popup.h"
-#include "ui/bursts/effect_manager.h"
-#include "ui/bursts/reward_presentation_settings.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
@@ -29,9 +25,6 @@ namespace {
 using economy::GameFeature;
 using engine::Ref;
 using telemetry::GuiElement;
-
-constexpr float secondsOfFlight = 0.5f;
-constexpr float secondsOfFilling = 0.7f;
 
 // As the card's template names them.
 struct CardLook {
@@ -155,12 +148,9 @@ void DailyTasksPopup::ShowMilestones() {
   }
   track->SetStops(stops);
   track->SetPoints(Cycle().tokensCollected);
+  track->ExplainPrizes("DailyTasksMilestoneReward");
   for (int index = 0; index < std::ssize(stops); ++index) {
-    const auto prize = track->StopNode(index)->FirstBelow<kit::RewardView>();
-    prize->SetTooltipTracking({"DailyTasksMilestoneReward", "MilestoneIndex" + std::to_string(index)});
-    const auto rewardButton = prize->Get<engine::Button>();
-    rewardButton->SetEnabled(true);
-    OnClick(rewardButton, [] { tracking::RewardBarInfoTapped(); });
+    OnClick(track->PrizeButton(index), [] { tracking::RewardBarInfoTapped(); });
   }
 }
 
@@ -185,19 +175,17 @@ base::Routine DailyTasksPopup::ClaimAndShow(size_t deckIndex) {
   if (!claimed.milestones.empty()) FinishTheTier();
 }
 
-base::Routine DailyTasksPopup::LetTokensFly(size_t deckIndex, DailyTasksService::Claimed claimed) {
-  // Nothing may come between a milestone and its popup.
-  std::optional<ui::InputBlocker> blocker;
-  if (!claimed.milestones.empty()) blocker.emplace();
-  const ui::IBurst burst = ui::EffectManager::ShowDailyTasksBurst(
-      claimed.tokens, taskDeckViews[deckIndex]->Place().Position(), tokenCollectionTarget->CollectionPosition(),
-      Settings::RewardPresentation().coinBurstSettings, true);
-  burst.OnFirstParticleFinished([target = tokenCollectionTarget] {
+base::Routine DailyTasksPopup::LetTokensFly(size_t deckIndex, const DailyTasksService::Claimed& claimed) {
+  const auto bounce = [target = tokenCollectionTarget] {
     if (target) target->Bounce();
-  });
-  co_yield engine_support::WaitForTime(secondsOfFlight);
-  track->AnimateTo(Cycle().tokensCollected);
-  co_yield engine_support::WaitForTime(secondsOfFilling);
+  };
+  return kit::LetTokensFly(track, {.burst = &ui::EffectManager::ShowDailyTasksBurst,
+                                   .tokens = claimed.tokens,
+                                   .start = taskDeckViews[deckIndex]->Place().Position(),
+                                   .end = tokenCollectionTarget->CollectionPosition(),
+                                   .points = [] { return Cycle().tokensCollected; },
+                                   .onFirstArrival = bounce,
+                                   .reachesAMilestone = !claimed.milestones.empty()});
 }
 
 void DailyTasksPopup::FinishTheTier() {

@@ -34,7 +34,7 @@ class DailyTasksPopup final : public kit::Popup, public ui::IFullScreenPopup {
   void ShowMilestones();
   void Claim(size_t deckIndex);
   base::Routine ClaimAndShow(size_t deckIndex);
-  base::Routine LetTokensFly(size_t deckIndex, DailyTasksService::Claimed claimed);
+  base::Routine LetTokensFly(size_t deckIndex, const DailyTasksService::Claimed& claimed);
   void FinishTheTier();
 
   engine::Ref<kit::MilestoneBar> track;

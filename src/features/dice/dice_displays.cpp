@@ -16,6 +16,7 @@
 #include "engine/widgets/slider.h"
 #include "features/dice/dice_board.h"
 #include "features/dice/dice_service.h"
+#include "kit/milestone_track.h"
 #include "ui/controls/state_root.h"
 #include "ui/items/item_icons.h"
 #include "ui/localization/localized.h"
@@ -28,24 +29,15 @@ using economy::RewardType;
 using engine::Easing;
 using engine::Tweens;
 using engine::Vec3;
+using kit::MilestoneTrack;
 
-// The way to the next milestone: in tiles to the first, and in laps to the others.
-struct Stretch {
-  float Share() const { return static_cast<float>(done) / static_cast<float>(length); }
-
-  int32_t index = 0;
-  int32_t done = 0;
-  int32_t length = 0;
-};
-
-// Absent past the last milestone.
-std::optional<Stretch> CurrentStretch(int32_t tilesDone) {
-  const std::vector<int32_t>& milestones = Settings::DiceRollSettings().milestones;
-  const int32_t index = Services::DiceRoll().MilestonesReached();
-  if (index >= std::ssize(milestones)) return {};
-  if (index == 0) return Stretch{index, tilesDone, numTiles};
-  const int32_t last = milestones[static_cast<size_t>(index - 1)];
-  return Stretch{index, Services::DiceRoll().Laps() - last, milestones[static_cast<size_t>(index)] - last};
+// The way to the next milestone: in tiles to the first, and in laps to the others. Absent past the last.
+std::optional<MilestoneTrack::Progress> CurrentStretch(int32_t tilesDone) {
+  const auto track = MilestoneTrack::OfGoals(Settings::DiceRollSettings().milestones);
+  const int32_t laps = Services::DiceRoll().Laps();
+  if (track.IsComplete(laps)) return {};
+  const MilestoneTrack::Progress stretch = track.ProgressAt(laps);
+  return stretch.index > 0 ? stretch : MilestoneTrack::Progress{.collected = tilesDone, .needed = numTiles};
 }
 
 ui::TooltipBuilder TooltipOf(int32_t milestone, Vec3 place) {
@@ -65,10 +57,11 @@ DESCRIBE(DiceRollProgressWidget) {
 COMPONENT(DiceRollProgressWidget);
 
 void DiceRollProgressWidget::UpdateProgress(int32_t tile) {
-  const std::optional<Stretch> stretch = CurrentStretch(tile - 1);
+  const auto stretch = CurrentStretch(tile - 1);
   if (!stretch) return;
   progress->SetShare(stretch->Share());
-  words->Localize(stretch->index == 0 ? "Meta.DiceRoll.Tiles" : "Meta.DiceRoll.Laps", stretch->done, stretch->length);
+  words->Localize(stretch->index == 0 ? "Meta.DiceRoll.Tiles" : "Meta.DiceRoll.Laps", stretch->collected,
+                  stretch->needed);
 }
 
 DESCRIBE(DiceRollProgressBar) {
@@ -87,7 +80,7 @@ void DiceRollProgressBar::Init() {
 
 void DiceRollProgressBar::UpdateProgress() {
   const int32_t reached = Services::DiceRoll().MilestonesReached();
-  const std::optional<Stretch> stretch = CurrentStretch(Services::DiceRoll().Tile());
+  const auto stretch = CurrentStretch(Services::DiceRoll().Tile());
   if (stretch) roundText->Localize("Meta.DiceRoll.Round", stretch->index + 1);
   for (int32_t index = 0; const auto& segment : progression) {
     const auto gauge = segment->FirstBelow<engine::Slider>();

@@ -7,7 +7,6 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
 #include "features/dice/dice_tracking.h"
-#include "features/shop/tokens/event_token_service.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/waits.h"
 #include "player_data/api/all_player_data_dto.h"
@@ -83,8 +82,8 @@ DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, co
                   }),
       lateMilestone("RestoreRewards", &LateMilestoneFlow::IsDue, [] { return std::make_shared<LateMilestoneFlow>(); }),
       exchange(
-          shop::EventTokenReplacementFlow::Priority, [this] { return EventId() > 0 && IsOver() && HasLeftovers(); },
-          [this] { return MakeExchange(); }) {}
+          ItemType::Dices, gameFeature, settings.tokenReplacementEnabled, [this] { return EventId() > 0 && IsOver(); },
+          [this] { EndEvent(); }) {}
 
 base::Routine DiceRollService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -100,8 +99,6 @@ void DiceRollService::MoveStoredDice() {
 
 void DiceRollService::Tick() {
   WeeklyEvent::Tick();
-  // The flows of an arrival are queued at its end.
-  if (scenes::OSceneManager::IsLoadingSceneInProgress()) return;
   lateMilestone.Check();
   exchange.Check();
 }
@@ -131,10 +128,6 @@ void DiceRollService::EndEvent() {
   const base::SerializableDateTimeUtc lastActive = IsRunning() ? time.UtcNow() : Data().lastActive.Value();
   const auto clear = [&] { UpdatePersistedData(DiceRollUserData{.lastActive = lastActive}); };
   if (Dice() == 0 || !economy::Spend({{ItemType::Dices, Dice()}}, ContextOf("EndEvent"), clear)) clear();
-}
-
-std::shared_ptr<framework::ActionFlow> DiceRollService::MakeExchange() {
-  return std::make_shared<shop::EventTokenReplacementFlow>(ItemType::Dices, gameFeature, &Dice, [this] { EndEvent(); });
 }
 
 uint32_t DiceRollService::Dice() {

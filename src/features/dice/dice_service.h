@@ -2,6 +2,7 @@
 
 #include "contracts/economy/single_reward.h"
 #include "features/dice/dice_settings.h"
+#include "features/shop/tokens/leftover_exchange.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
@@ -75,13 +76,11 @@ class DiceRollService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   Participation Stored() const override { return {EventId(), EventId() > 0}; }
-  bool ShouldEndEvent() const override { return IsOver() && !HasLeftovers(); }
+  bool ShouldEndEvent() const override { return IsOver() && !exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
   void EndEvent() override;
 
   bool IsOver() const { return !IsRunning() || !IsUnlocked() || FinishedCurrentEvent(); }
-  bool HasLeftovers() const { return settings.tokenReplacementEnabled && Dice() > 0; }
-  std::shared_ptr<framework::ActionFlow> MakeExchange();
   void MoveStoredDice();
   std::string TileDetails(int32_t tile) const;
 
@@ -89,7 +88,7 @@ class DiceRollService final : public framework::StartingService,
   const base::ITimeProvider& time;
   kit::LevelTokens levelTokens;
   kit::HomeFlow lateMilestone;
-  kit::HomeFlow exchange;
+  shop::LeftoverExchange exchange;
 };
 
 }  // namespace dice

@@ -1,11 +1,10 @@
 #include "features/dice/dice_settings.h"
 
-#include <algorithm>
-
 #include "base/lists.h"
 #include "base/type.h"
 #include "economy/catalog/catalog_settings_merger.h"
 #include "economy/settings/economy_settings.h"
+#include "kit/milestone_track.h"
 
 namespace dice {
 namespace {
@@ -51,8 +50,7 @@ int32_t DiceRollSettings::GetLevelReward(levels::LevelDifficulty difficulty) con
 }
 
 int32_t DiceRollSettings::GetMilestoneID(int32_t laps) const {
-  const auto next = std::ranges::find_if(milestones, [laps](int32_t milestone) { return milestone > laps; });
-  return static_cast<int32_t>(next - milestones.begin());
+  return kit::MilestoneTrack::OfGoals(milestones).ReachedCount(laps);
 }
 
 }  // namespace dice

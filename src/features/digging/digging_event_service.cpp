@@ -11,7 +11,6 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
 #include "features/digging/digging_event_tracking.h"
-#include "features/shop/tokens/event_token_service.h"
 #include "framework/persistence/save_together.h"
 #include "kit/waits.h"
 
@@ -20,7 +19,6 @@ namespace {
 
 using economy::GameFeature;
 using rules::ItemType;
-using shop::EventTokenReplacementFlow;
 
 rules::ItemTransactionContext ContextOf(std::string occasion, base::OptionalText details = {}) {
   return economy::TransactionContext::CreateContext(GameFeature::DiggingEvent, std::move(occasion), std::move(details));
@@ -35,12 +33,9 @@ DiggingEventService::DiggingEventService(framework::Persisted<DiggingEventUserDa
       settings(settings),
       time(time),
       exchange(
-          EventTokenReplacementFlow::Priority, [this] { return IsExchangeDue(); },
-          [this] {
-            return std::make_shared<EventTokenReplacementFlow>(
-                ItemType::DiggingSpoon, GameFeature::DiggingEvent, [this] { return static_cast<uint32_t>(Spoons()); },
-                [this] { ClearPersistedData(); });
-          }) {}
+          ItemType::DiggingSpoon, GameFeature::DiggingEvent, settings.tokenReplacementEnabled,
+          [this] { return Stored().isOngoing && ShouldEndEvent() && MayChangeNow(); },
+          [this] { ClearPersistedData(); }) {}
 
 base::Routine DiggingEventService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -81,11 +76,7 @@ void DiggingEventService::StartEvent(int64_t eventId) {
 
 // With spoons left, the end is the mark of their exchange.
 void DiggingEventService::EndEvent() {
-  if (!IsExchangeDue() && !exchange.IsInProgress()) ClearPersistedData();
-}
-
-bool DiggingEventService::IsExchangeDue() const {
-  return Stored().isOngoing && ShouldEndEvent() && MayChangeNow() && settings.tokenReplacementEnabled && Spoons() > 0;
+  if (!exchange.IsDue() && !exchange.IsInProgress()) ClearPersistedData();
 }
 
 void DiggingEventService::ClearPersistedData() {

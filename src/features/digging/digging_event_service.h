@@ -5,6 +5,7 @@
 
 #include "economy/payments/payments.h"
 #include "features/digging/digging_event_data.h"
+#include "features/shop/tokens/leftover_exchange.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
@@ -109,7 +110,6 @@ class DiggingEventService final : public framework::StartingService,
   void StartEvent(int64_t eventId) override;
   void EndEvent() override;
 
-  bool IsExchangeDue() const;
   void ClearPersistedData();
   void BeginStage(int32_t stage);
   void RegisterChocolateTap(Coordinates cell);
@@ -118,7 +118,7 @@ class DiggingEventService final : public framework::StartingService,
   const DiggingEventSettings& settings;
   const base::ITimeProvider& time;
   int32_t openBoards = 0;
-  kit::HomeFlow exchange;
+  shop::LeftoverExchange exchange;
 };
 
 inline DiggingEventService& Digging() {

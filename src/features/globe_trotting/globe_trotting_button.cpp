@@ -4,32 +4,18 @@
 #include "features/globe_trotting/journey_popup.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
-#include "rewards/widgets/progress_bars.h"
 
 namespace globe_trotting {
 
 namespace Tracking = GlobeTrottingTracking;
 
 class GlobeTrottingButton final : public kit::HomeButton {
- public:
-  static void Describe(base::Describing<GlobeTrottingButton>& type) { type.From<kit::HomeButton>().FIELD(ring); }
-
  private:
   std::optional<Look> CurrentLook() const override {
     const GlobeTrottingService& globe = Services::GlobeTrottingService();
     if (!globe.EventOngoing()) return {};
-    return Look{.timeLeft = globe.TimeLeft(), .hasNews = globe.HasMilestoneRewards()};
-  }
-
-  void OnRefreshed() override {
-    const float progress = Services::GlobeTrottingService().GetJourneyProgressRatio();
-    if (progress == shownProgress) return;
-    if (!shownProgress || progress == 0 || !ring->IsEffective()) {
-      ring->SetValue(progress);
-    } else {
-      ring->AnimateValueTo(progress);
-    }
-    shownProgress = progress;
+    return Look{
+        .timeLeft = globe.TimeLeft(), .hasNews = globe.HasMilestoneRewards(), .share = globe.GetJourneyProgressRatio()};
   }
 
   void OnPressed() override {
@@ -37,9 +23,6 @@ class GlobeTrottingButton final : public kit::HomeButton {
     Tracking::TrackWidgetGuiInteraction(Services::GlobeTrottingService().HasMilestoneRewards());
     GlobeTrottingPopupBase::OpenCurrent();
   }
-
-  engine::Ref<rewards::RadialProgressBar> ring;
-  std::optional<float> shownProgress;
 };
 COMPONENT(GlobeTrottingButton);
 

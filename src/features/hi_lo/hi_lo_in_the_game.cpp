@@ -63,13 +63,10 @@ const devtools::PlayModeSwitch preset(210, [](const devtools::CustomPlayModeSett
   Settings::VuDaZuzuroSettings().IsAutomaticStartPopupOpeningDisabled = wanted.disableHiLoAutoStart;
 });
 
-// A schedule without a free day never begins, so yesterday is left out.
 void TryStartNewEvent() {
-  using framework::DayOfWeekMask;
-  const DayOfWeekMask yesterday = framework::ToMask(Services::TimeProvider().UtcNow().AddDays(-1).Weekday());
   VuDaZuzuroSettings& settings = Settings::VuDaZuzuroSettings();
   settings.isFeatureEnabled = true;
-  settings.scheduleConfig = framework::EventScheduleConfig({DayOfWeekMask::All & ~yesterday});
+  settings.scheduleConfig = kit::EachDayButYesterday();
   Services::HiLo().ForgetEvent();
   Services::HiLo().Tick();
 }

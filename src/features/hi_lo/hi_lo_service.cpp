@@ -9,7 +9,6 @@
 #include "contracts/levels/level_progression_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/hi_lo/hi_lo_popups.h"
-#include "features/shop/tokens/event_token_service.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
 #include "player_data/api/all_player_data_dto.h"
@@ -109,8 +108,8 @@ VuDaZuzuroService::VuDaZuzuroService(framework::Persisted<VuDaZuzuroUserData> da
                   [this](const session::EndGameData&) { return WinTokensAmount(); }),
       lateChest("RestoreRewards", IsAChestOwed, MakeLateChestFlow),
       exchange(
-          shop::EventTokenReplacementFlow::Priority,
-          [this] { return Stored().isOngoing && !IsRunning() && HasLeftovers(); }, [this] { return MakeExchange(); }),
+          token, gameFeature, settings.tokenReplacementEnabled, [this] { return Stored().isOngoing && !IsRunning(); },
+          [this] { EndEvent(); }),
       startPopup(
           "VuDaZuzuroStartEventTrigger", [this] { return IsStartPopupDue(); },
           [] { return std::make_shared<kit::PopupFlow>(&VuDaZuzuroStartPopupController::Open); }) {}
@@ -122,8 +121,6 @@ base::Routine VuDaZuzuroService::Start() {
 void VuDaZuzuroService::Tick() {
   WeeklyEvent::Tick();
   if (scenes::OSceneManager::IsInMeta()) PayTheCoinsOfGuesses();
-  // The flows of an arrival are queued at its end.
-  if (scenes::OSceneManager::IsLoadingSceneInProgress()) return;
   lateChest.Check();
   exchange.Check();
   startPopup.Check();
@@ -155,14 +152,6 @@ void VuDaZuzuroService::EndEvent() {
   ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
   TrackVuDaZuzuroEventEnded(Standing());
   Services::EventBus().Publish(VuDaZuzuroEndedEvent{});
-}
-
-bool VuDaZuzuroService::HasLeftovers() const {
-  return settings.tokenReplacementEnabled && Tokens() > 0;
-}
-
-std::shared_ptr<framework::ActionFlow> VuDaZuzuroService::MakeExchange() {
-  return std::make_shared<shop::EventTokenReplacementFlow>(token, gameFeature, &Tokens, [this] { EndEvent(); });
 }
 
 bool VuDaZuzuroService::IsStartPopupDue() const {

@@ -3,6 +3,7 @@
 #include "features/hi_lo/hi_lo_rules.h"
 #include "features/hi_lo/hi_lo_settings.h"
 #include "features/hi_lo/hi_lo_tracking.h"
+#include "features/shop/tokens/leftover_exchange.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
@@ -112,20 +113,18 @@ class VuDaZuzuroService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   Participation Stored() const override;
-  bool ShouldEndEvent() const override { return !IsRunning() && !HasLeftovers(); }
+  bool ShouldEndEvent() const override { return !IsRunning() && !exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
   void EndEvent() override;
 
-  bool HasLeftovers() const;
   bool IsStartPopupDue() const;
-  std::shared_ptr<framework::ActionFlow> MakeExchange();
   int64_t CoinsOfAGuess() const;
   void SaveTier(int32_t index, int32_t milestone, const Row& cards);
 
   const VuDaZuzuroSettings& settings;
   kit::LevelTokens levelTokens;
   kit::HomeFlow lateChest;
-  kit::HomeFlow exchange;
+  shop::LeftoverExchange exchange;
   kit::HomeFlow startPopup;
 };
 

@@ -7,16 +7,12 @@
 #include "engine/animation/animator.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
-#include "engine_support/coroutines/waits.h"
 #include "features/treat_trail/shortcuts.h"
 #include "features/treat_trail/treat_trail_tracking.h"
 #include "kit/celebration/celebration_popup.h"
-#include "kit/views/milestone_bar.h"
 #include "kit/views/time_tag.h"
+#include "kit/views/token_flight.h"
 #include "rewards/popup/rewards_popup.h"
-#include "ui/bursts/effect_manager.h"
-#include "ui/bursts/reward_presentation_settings.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/controls/ostrel_button.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -26,9 +22,6 @@ namespace {
 using economy::GameFeature;
 using engine::Ref;
 using telemetry::GuiElement;
-
-constexpr float secondsOfFlight = 0.5f;
-constexpr float secondsOfFilling = 0.7f;
 
 void ShowTooltip(const engine::Component& target, std::string_view clickSource, std::string_view key) {
   ui::TooltipBuilder tooltip(target.Place().Position());
@@ -134,11 +127,7 @@ void TreatTrailPopup::ShowMilestones() {
   }
   track->SetStops(stops);
   track->SetPoints(Trail().TokensCollected());
-  for (int index = 0; index < std::ssize(stops); ++index) {
-    const auto prize = track->StopNode(index)->FirstBelow<kit::RewardView>(engine::Which::All);
-    prize->SetTooltipTracking({"TreatTrailMilestoneReward", fmt::format("MilestoneIndex{}", index)});
-    prize->Get<engine::Button>()->SetEnabled(true);
-  }
+  track->ExplainPrizes("TreatTrailMilestoneReward");
 }
 
 void TreatTrailPopup::OnDayTabClicked(int32_t day) {
@@ -182,19 +171,17 @@ base::Routine TreatTrailPopup::ClaimAndShow(StepId id) {
 }
 
 base::Routine TreatTrailPopup::LetTokensFly(size_t row, int32_t tokens, bool reachesAMilestone) {
-  // Nothing may come between a milestone and its popup.
-  std::optional<ui::InputBlocker> blocker;
-  if (reachesAMilestone) blocker.emplace();
   const Ref<engine::SceneObject> walnut = track->IconNode();
-  const ui::IBurst burst = ui::EffectManager::ShowTreatTrailBurst(
-      tokens, stepViews[row]->claimButton->Place().Position(), walnut->Place().Position(),
-      Settings::RewardPresentation().coinBurstSettings, true);
-  burst.OnFirstParticleFinished([walnut] {
+  const auto bounce = [walnut] {
     if (walnut) walnut->Get<engine::Animator>()->Play("Bounce");
-  });
-  co_yield engine_support::WaitForTime(secondsOfFlight);
-  track->AnimateTo(Trail().TokensCollected());
-  co_yield engine_support::WaitForTime(secondsOfFilling);
+  };
+  return kit::LetTokensFly(track, {.burst = &ui::EffectManager::ShowTreatTrailBurst,
+                                   .tokens = tokens,
+                                   .start = stepViews[row]->claimButton->Place().Position(),
+                                   .end = walnut->Place().Position(),
+                                   .points = [] { return Trail().TokensCollected(); },
+                                   .onFirstArrival = bounce,
+                                   .reachesAMilestone = reachesAMilestone});
 }
 
 base::Routine TreatTrailPopup::ShowRewards(Milestones milestones) {

@@ -72,12 +72,9 @@ COMPONENT(CatchTheTrollDebugView);
 
 namespace {
 
-// A schedule without a free day never begins, so yesterday is left out.
 void StartNewEvent() {
-  using framework::DayOfWeekMask;
-  const DayOfWeekMask yesterday = framework::ToMask(Services::TimeProvider().UtcNow().AddDays(-1).Weekday());
   Settings::CatchTheTroll().isFeatureEnabled = true;
-  Settings::CatchTheTroll().schedule = framework::EventScheduleConfig({DayOfWeekMask::All & ~yesterday});
+  Settings::CatchTheTroll().schedule = kit::EachDayButYesterday();
   Services::CatchTheTroll().ForgetEvent();
 }
 

@@ -86,6 +86,14 @@ void MilestoneBar::SetPoints(int64_t value) {
   for (size_t i = 0; i < stops.size(); ++i) ShowStop(i);
 }
 
+void MilestoneBar::ExplainPrizes(const std::string& clickSource) {
+  for (int index = 0; index < std::ssize(views); ++index) {
+    views[static_cast<size_t>(index)]->prize->SetTooltipTracking(
+        {clickSource, "MilestoneIndex" + std::to_string(index)});
+    PrizeButton(index)->SetEnabled(true);
+  }
+}
+
 engine::Tween MilestoneBar::AnimateTo(int64_t value) {
   const double from = points;
   const auto to = static_cast<double>(value);
@@ -108,6 +116,10 @@ engine::Tween MilestoneBar::AnimateTo(int64_t value) {
 
 Ref<engine::SceneObject> MilestoneBar::StopNode(int index) const {
   return &views.at(static_cast<size_t>(index))->Owner();
+}
+
+Ref<engine::Button> MilestoneBar::PrizeButton(int index) const {
+  return views.at(static_cast<size_t>(index))->prize->Get<engine::Button>();
 }
 
 // Each stop has the same stretch of the bar, however many points it takes.

@@ -38,9 +38,12 @@ class MilestoneBar : public ui::UiControl {
   void SetStops(std::vector<Stop> newStops);
   void SetClaimed(int index);
   void SetPoints(int64_t value);
+  // The prizes then say what they are when they are touched, which is tracked under the source.
+  void ExplainPrizes(const std::string& clickSource);
   engine::Tween AnimateTo(int64_t value);
   // For a prize to fly from, or a lesson to point at.
   engine::Ref<engine::SceneObject> StopNode(int index) const;
+  engine::Ref<engine::Button> PrizeButton(int index) const;
   // For points to fly to.
   engine::Ref<engine::SceneObject> IconNode() const { return icon; }
 

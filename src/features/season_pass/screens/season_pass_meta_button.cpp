@@ -4,7 +4,6 @@
 #include "features/season_pass/season_pass_service.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
-#include "rewards/widgets/progress_bars.h"
 #include "ui/tooltips/tooltip.h"
 
 namespace season_pass {
@@ -27,21 +26,9 @@ class SeasonPassMetaButton final : public kit::HomeButton {
     const SeasonPassService& pass = Services::SeasonPass();
     if (!pass.UnlockedByPhase()) return {};
     if (!pass.HasJoinedSeason()) return Look{};
-    return Look{.timeLeft = pass.Remaining(), .hasNews = pass.CurrentSeason().CanClaimAnyReward()};
-  }
-
-  void OnRefreshed() override {
-    if (!IsShown()) return;
-    const SeasonPassService& pass = Services::SeasonPass();
-    const float share = pass.HasJoinedSeason() ? pass.CurrentSeason().Meter().Share() : 0;
-    const std::optional<float> before = std::exchange(shownShare, share);
-    if (before == share) return;
-    if (ringMotion) ringMotion->Stop();
-    if (before && share > 0 && ring->Owner().IsActiveInTree()) {
-      ringMotion = ring->AnimateValueTo(share);
-    } else {
-      ring->SetValue(share);
-    }
+    return Look{.timeLeft = pass.Remaining(),
+                .hasNews = pass.CurrentSeason().CanClaimAnyReward(),
+                .share = pass.CurrentSeason().Meter().Share()};
   }
 
   void OnPressed() override {
@@ -61,14 +48,11 @@ class SeasonPassMetaButton final : public kit::HomeButton {
   }
 
   engine::Ref<engine::Image> icon;
-  engine::Ref<rewards::RadialProgressBar> ring;
   std::string iconPath;
-  std::optional<float> shownShare;
-  engine_support::StandAlonePlayer ringMotion;
 };
 
 DESCRIBE(SeasonPassMetaButton) {
-  type.From<HomeButton>().FIELD(icon).FIELD(ring).FIELD(iconPath);
+  type.From<HomeButton>().FIELD(icon).FIELD(iconPath);
 }
 COMPONENT(SeasonPassMetaButton);
 
