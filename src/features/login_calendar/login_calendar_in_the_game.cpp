@@ -1,7 +1,6 @@
 // What the calendar adds to the game's lists: its copy on the server, tracking, reminders, a cheat and the preset.
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 #include <cmath>
 
@@ -14,6 +13,7 @@
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_rows.h"
 
 namespace login_calendar {
@@ -21,6 +21,7 @@ namespace {
 
 using base::DateTime;
 using player_data::DailyLoginCalendarPlayerDataDto;
+using telemetry::Joined;
 using telemetry::TrackingRow;
 
 std::optional<DailyLoginCalendarPlayerDataDto> ToDto(const DailyLoginCalendarUserData& data) {
@@ -49,13 +50,6 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::daily
 
 void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> arguments) {
   telemetry::TrackGenericEvent(Services::Tracking(), "daily_log_in_calendar", trigger, arguments);
-}
-
-template <class List, class Projection = std::identity>
-std::string Joined(const List& list, Projection part = {}) {
-  std::vector<std::string> texts;
-  for (const auto& entry : list) texts.push_back(base::TextOf(std::invoke(part, entry)));
-  return fmt::format("{}", fmt::join(texts, ","));
 }
 
 const TrackingRow weekStarted([](const DailyLoginCalendarWeekStartedEvent& week) {

@@ -1,7 +1,6 @@
 #include "features/quests/quests_service.h"
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 #include <algorithm>
 
@@ -25,6 +24,7 @@
 #include "rewards/win/win_rewards.h"
 #include "rules/events/view_events.h"
 #include "telemetry/generic_tracking.h"
+#include "telemetry/joined.h"
 
 namespace quests {
 namespace {
@@ -259,10 +259,9 @@ void QuestsService::TrackQuestStarted() const {
     types.push_back(base::TextOf(reward.Rewards.at(0).Type));
     amounts.push_back(reward.Rewards.at(0).Amount);
   }
-  const auto joined = [](const auto& list) { return fmt::format("{}", fmt::join(list, ",")); };
   const std::string timeLeft = fmt::format("{:02}.{:02}", RemainingTime().Hours(), RemainingTime().Minutes());
   Track("quest_start", {LevelOrdinal(), QuestOrdinal(), timeLeft, Quest().collectionType, std::ssize(goals),
-                        joined(goals), joined(types), joined(amounts)});
+                        telemetry::Joined(goals), telemetry::Joined(types), telemetry::Joined(amounts)});
 }
 
 void QuestsService::TrackProgress(int32_t taken) const {
