@@ -17,6 +17,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/logging.h"
 #include "framework/persistence/save_together.h"
+#include "kit/competition/tournament.h"
 #include "kit/flows.h"
 #include "kit/waits.h"
 #include "kit/weekly_event.h"
@@ -33,27 +34,16 @@ void LogPhase(const std::string& phase) {
   framework::Log::Info("Episode Chase begin phase " + phase);
 }
 
-// The bots move on until the chase's time is over, or the player has finished.
-class ProgressedTime final : public framework::ITimedEvent {
- public:
-  explicit ProgressedTime(framework::Persisted<Record> record) : record(record) {}
+kit::StoredTimedEvent::Period PeriodOf(const Record& chase) {
+  return {chase.joinedTournamentStartDate.Value().ToUnixSeconds(),
+          chase.joinedTournamentEndDate.Value().ToUnixSeconds()};
+}
 
-  TimeSpan Elapsed() const override {
-    const base::DateTime start = record.Value().joinedTournamentStartDate;
-    // A finish stands, wherever the clock is set afterwards.
-    const base::DateTime now = record.Value().playerHasFinishedTournament ? Limit() : Services::TimeProvider().UtcNow();
-    return std::max(std::min(now, Limit()) - start, TimeSpan::Zero());
-  }
-  TimeSpan Remaining() const override { return Limit() - record.Value().joinedTournamentStartDate.Value() - Elapsed(); }
-
- private:
-  base::DateTime Limit() const {
-    const Record& data = record.Value();
-    return data.playerHasFinishedTournament ? data.playerFinishedTournamentDate : data.joinedTournamentEndDate;
-  }
-
-  framework::Persisted<Record> record;
-};
+// The bots stand still once the player has finished, wherever the clock is set afterwards.
+TimeSpan ProgressedTime(const Record& chase, TimeSpan elapsed) {
+  if (!chase.playerHasFinishedTournament) return elapsed;
+  return chase.playerFinishedTournamentDate.Value() - chase.joinedTournamentStartDate.Value();
+}
 
 }  // namespace
 
@@ -67,7 +57,9 @@ class EpisodeChaseService final : public IEpisodeChaseService,
       : WeeklyEvent(settings.scheduleConfig, time),
         ServiceWithPersistedData(data),
         settings(settings),
-        progressed(data) {}
+        progressed(
+            time, [data] { return PeriodOf(data.Value()); },
+            [data](TimeSpan elapsed) { return ProgressedTime(data.Value(), elapsed); }) {}
 
   bool FeatureEnabled() const override { return settings.featureEnabled; }
   base::Id EventId() const override { return Schedule().ToId(); }
@@ -109,7 +101,7 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   bool IsPrizeDue() const { return Status() == EpisodeChaseStatus::ChaseWon || economy::FindOwed(owedPrize); }
 
   const EpisodeChaseSettings& settings;
-  ProgressedTime progressed;
+  kit::BotsTime progressed;
   kit::GeneratedParticipantsProvider bots{[this] { return GenerateEntries(settings, Data().randomSeed.seed); },
                                           [this] { return Data().randomSeed.seed; }};
   kit::PlayerAndBotParticipants participants{bots, progressed, [this] { return LevelsWon(); }, kit::Offline::ShowBots};

@@ -24,21 +24,19 @@ using base::TimeSpan;
 using Record = EpisodeRaceTournamentUserData;
 
 // The bots' time stops when the first of them has won, while the race's own goes on running out.
-class EpisodeRaceTournamentTimedEvent final : public framework::TimedEvent {
+class EpisodeRaceTournamentTimedEvent final : public kit::BotsTime {
  public:
   EpisodeRaceTournamentTimedEvent(const base::ITimeProvider& time, framework::Persisted<Record> record)
-      : TimedEvent(time), record(record) {}
-
-  int64_t StartSecond() const override { return record.Value().tournamentStartSecond; }
-  TimeSpan Duration() const override { return Seconds(record.Value().tournamentLengthSeconds); }
-  TimeSpan Elapsed() const override {
-    return std::max(std::min(TimedEvent::Elapsed(), Seconds(record.Value().firstBotWinningSecond)), TimeSpan::Zero());
-  }
-
- private:
-  static TimeSpan Seconds(int64_t count) { return TimeSpan::FromSeconds(static_cast<double>(count)); }
-
-  framework::Persisted<Record> record;
+      : BotsTime(
+            time,
+            [record] {
+              const int64_t start = record.Value().tournamentStartSecond;
+              return Period{start, start + record.Value().tournamentLengthSeconds};
+            },
+            [record](TimeSpan elapsed) {
+              return std::min(elapsed,
+                              TimeSpan::FromSeconds(static_cast<double>(record.Value().firstBotWinningSecond)));
+            }) {}
 };
 
 // A damaged record may name any tier.

@@ -58,22 +58,6 @@ void ChooseTeams(Record& war) {
   war.opponentTeam = teams[static_cast<size_t>(random.Next(2))];
 }
 
-// The bots' time, which is 0 before the start too.
-class ProgressedTime final : public framework::ITimedEvent {
- public:
-  ProgressedTime(const base::ITimeProvider& time, framework::Persisted<Record> record)
-      : stored(time, [record] {
-          return kit::StoredTimedEvent::Period{record.Value().tournamentStartSecond,
-                                               record.Value().tournamentEndSecond};
-        }) {}
-
-  base::TimeSpan Elapsed() const override { return std::max(stored.Elapsed(), base::TimeSpan::Zero()); }
-  base::TimeSpan Remaining() const override { return stored.Remaining(); }
-
- private:
-  kit::StoredTimedEvent stored;
-};
-
 }  // namespace
 
 class TugOfWarService final : public ITugOfWarService,
@@ -84,7 +68,9 @@ class TugOfWarService final : public ITugOfWarService,
       : ServiceWithPersistedData(data),
         settings(settings),
         schedule(settings.scheduleConfig, time),
-        progressed(time, data) {}
+        progressed(time, [data] {
+          return kit::StoredTimedEvent::Period{data.Value().tournamentStartSecond, data.Value().tournamentEndSecond};
+        }) {}
 
   int64_t Id() const override { return schedule.Id(); }
   const framework::ITimedEvent& Time() const override { return schedule; }
@@ -132,7 +118,7 @@ class TugOfWarService final : public ITugOfWarService,
 
   const TugOfWarSettings& settings;
   kit::WeeklySchedule schedule;
-  ProgressedTime progressed;
+  kit::BotsTime progressed;
   kit::GeneratedParticipantsProvider teammates{[this] { return GenerateTeams(settings, Seed()).teammates; },
                                                [this] { return Seed(); }};
   kit::GeneratedParticipantsProvider opponents{[this] { return GenerateTeams(settings, Seed()).opponents; },

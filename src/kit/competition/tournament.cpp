@@ -45,6 +45,11 @@ base::TimeSpan StoredTimedEvent::Duration() const {
   return base::TimeSpan::FromSeconds(static_cast<double>(EndSecond()) - static_cast<double>(StartSecond()));
 }
 
+base::TimeSpan BotsTime::Elapsed() const {
+  const base::TimeSpan elapsed = StoredTimedEvent::Elapsed();
+  return std::max(shownFor ? shownFor(elapsed) : elapsed, base::TimeSpan::Zero());
+}
+
 base::Routine TournamentService::Start() {
   co_yield engine_support::WaitForServices<economy::IInventoryService, sdk::IDeviceInfoService>();
 }

@@ -51,7 +51,7 @@ std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std:
 economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank);
 
 // A clock that follows a saved record.
-class StoredTimedEvent final : public framework::TimedEvent {
+class StoredTimedEvent : public framework::TimedEvent {
  public:
   // In Unix seconds.
   struct Period {
@@ -71,6 +71,21 @@ class StoredTimedEvent final : public framework::TimedEvent {
 
  private:
   std::function<Period()> period;
+};
+
+// The bots' time in such a competition. It is 0 before the start too.
+class BotsTime : public StoredTimedEvent {
+ public:
+  // Where the bots stand still before the end, `shownFor` answers the time that holds instead.
+  using ShownFor = std::function<base::TimeSpan(base::TimeSpan elapsed)>;
+
+  BotsTime(const base::ITimeProvider& timeProvider, std::function<Period()> period, ShownFor shownFor = {})
+      : StoredTimedEvent(timeProvider, std::move(period)), shownFor(std::move(shownFor)) {}
+
+  base::TimeSpan Elapsed() const override;
+
+ private:
+  ShownFor shownFor;
 };
 
 enum class TournamentPlace { Star, Race, TugOfWar, Leagues };
