@@ -249,6 +249,18 @@ TEST_F(LevelEnd, GivingUpInAnswerToTheClosedWindowEndsTheGame) {
   EXPECT_THAT(happened, ElementsAre("tracking", "end"));
 }
 
+TEST_F(LevelEnd, EvenTheFirstLessonLetsTheClosedWindowAsk) {
+  Prepare({.lessons = {all}});
+  Launch();
+  WaitForTheDeal();
+  engine::App::CloseWindow();
+  Tap("BackButton");
+  WaitForNoPopup();
+  engine::App::CloseWindow();
+  Tap("ContinueButton");
+  EXPECT_EQ(engine::App::ExitCode(), 0);
+}
+
 TEST_F(LevelEnd, AWonLevelHoldsNoWindowOpen) {
   StartInLevel(14);
   Ask<CheatWinGameEvent>();

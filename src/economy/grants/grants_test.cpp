@@ -1,6 +1,8 @@
 #include "contracts/scenes/application_events.h"
 #include "economy/grants/deeplinks_service.h"
 #include "economy/grants/grant_services.h"
+#include "economy/grants/unshown_gift.h"
+#include "economy/payments/payments.h"
 #include "economy/testing/economy_fixture.h"
 #include "framework/flows/action_flow.h"
 #include "ui/popups/granted_rewards_popup.h"
@@ -42,6 +44,15 @@ TEST_F(Grants, ADeliveryIsGrantedOnceAndItsBadItemsAreSkipped) {
   LaunchAndOpenShop();
   EXPECT_EQ(Balance(), 100u);
   EXPECT_EQ(Balance(ItemType::Undo), 2u);
+}
+
+TEST_F(Grants, AGiftWhoseDetailsAreTornStaysOwedAndHoldsUpNoOther) {
+  const std::string kind = Owe({std::string(UnshownGift::owedKind), {}, {}, "{torn"}, noMark).kind;
+  Control().Command("item_deliverer.send", "110001*100");
+  Sync();
+  EXPECT_TRUE(ShowsPopup());
+  EXPECT_FALSE(TakeErrors().empty());
+  EXPECT_EQ(AllOwed(kind).front().details, "{torn");
 }
 
 TEST_F(Grants, AClaimComesThroughTheServersInventoryAndIsShownAtHome) {

@@ -141,7 +141,7 @@ void AreaProgressionService::CompleteTask(const TaskId& id) {
       TransactionContext::CreateContext(GameFeature::Tasks, "TaskSpend", telemetry::GetAreaString(CurrentArea().name));
   const bool isPaid = economy::Spend({{ItemType::Lightning, static_cast<uint32_t>(cost)}}, context, [&] {
     ModifyData([&](AreaProgressionUserData& data) { data.MarkAsCompleted(id.Id); });
-    bus.Publish(TaskCompletedEvent{id, cost});
+    bus.PublishToAll(TaskCompletedEvent{id, cost});
     if (AreAllTasksCompleted()) FinishArea();
   });
   if (!isPaid) {
@@ -155,7 +155,7 @@ void AreaProgressionService::FinishArea() {
   economy::Owe(RewardOf(GetArea(index), index), [&] {
     if (!IsLastArea()) ChangeArea(index + 1);
   });
-  bus.Publish(AreaCompletedEvent{index, GetArea(index).name, CurrentArea().name});
+  bus.PublishToAll(AreaCompletedEvent{index, GetArea(index).name, CurrentArea().name});
 }
 
 void AreaProgressionService::ChangeArea(int32_t newAreaIndex) {

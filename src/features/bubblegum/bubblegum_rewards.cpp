@@ -181,7 +181,7 @@ Task<> BubblegumEventService::ClaimRewards(const Outcome& outcome, const std::ve
       rewards::ClaimAndShow(feature, bundle, context, [&] { ModifyData(mark); }, {.customTitleKey = title});
 
   for (const int32_t milestone : milestones) {
-    Services::EventBus().Publish(BubblegumEventMilestoneCompletedEvent{milestone});
+    Services::EventBus().PublishToAll(BubblegumEventMilestoneCompletedEvent{milestone});
   }
   if (shown.popup) {
     BubblegumEventTracking::TrackRewardPopupShown(milestones, isFinish, outcome.playerCount, outcome.teamCount);

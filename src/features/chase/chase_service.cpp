@@ -172,8 +172,8 @@ void EpisodeChaseService::StartEvent(int64_t eventId) {
   LogPhase("JoinEvent");
   UpdatePersistedData(Record{.joinedEventId = {eventId}});
   TrackChaseEventJoined(Data());
-  Services::EventBus().Publish(EpisodeChaseUnlockedEvent{});
-  Services::EventBus().Publish(EpisodeChaseJoinedEvent{});
+  Services::EventBus().PublishToAll(EpisodeChaseUnlockedEvent{});
+  Services::EventBus().PublishToAll(EpisodeChaseJoinedEvent{});
 }
 
 void EpisodeChaseService::EndEvent() {
@@ -184,7 +184,7 @@ void EpisodeChaseService::EndEvent() {
     if (Data().playerFinishedTournamentDate.Value() <= Data().joinedTournamentEndDate.Value()) LeaveChase();
     UpdatePersistedData(Record{});
   });
-  Services::EventBus().Publish(EpisodeChaseStoppedEvent{});
+  Services::EventBus().PublishToAll(EpisodeChaseStoppedEvent{});
 }
 
 // Between two weeks of rounds there are none to play, but the chase goes on with the next.
@@ -227,7 +227,7 @@ void EpisodeChaseService::JoinChase() {
     Services::PlayerData().GetPersistedData<EpisodeChasePopupUserData>().Update(EpisodeChasePopupUserData{});
   });
   TrackChaseStarted(Data());
-  Services::EventBus().Publish(EpisodeChaseTournamentStartedEvent{});
+  Services::EventBus().PublishToAll(EpisodeChaseTournamentStartedEvent{});
 }
 
 void EpisodeChaseService::LeaveChase() {
@@ -238,7 +238,7 @@ void EpisodeChaseService::LeaveChase() {
       economy::TransactionContext::CreateContext(economy::GameFeature::EpisodeChase, DetailsOf(result));
   economy::Owe({owedPrize, prize, context, base::ToJson(result)}, [&] {
     ModifyData([](Record& data) { data.ResetTournamentData(); });
-    Services::EventBus().Publish(EpisodeChaseTournamentFinishedEvent{result.rank});
+    Services::EventBus().PublishToAll(EpisodeChaseTournamentFinishedEvent{result.rank});
   });
 }
 

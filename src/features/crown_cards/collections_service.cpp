@@ -86,7 +86,7 @@ base::Routine CollectionsService::Start() {
 
 void CollectionsService::SaveDataAndNotify() const {
   SavePersistedData();
-  bus.Publish(UpdateCollectionsNotificationEvent{});
+  bus.PublishToAll(UpdateCollectionsNotificationEvent{});
 }
 
 bool CollectionsService::PutIntoAlbum(const CollectionsCardsData& card) {
@@ -208,12 +208,12 @@ bool CollectionsService::ClaimRewardForCollectedCards() {
   if (!HasPendingCollectedCardsReward()) return false;
   const int32_t surplus = GetTotalCardsCollectedCount() - GetCollectedTargetCount();
   const int32_t rewards = surplus / economy.collectionsSettings.amountOfCardsCollectedPerReward + 1;
-  bus.Publish(crown_cards::ClaimRewardForCollectedCards{rewards});
+  bus.PublishToAll(crown_cards::ClaimRewardForCollectedCards{rewards});
   return true;
 }
 
 void CollectionsService::ClaimRewardForSet(int32_t set) {
-  if (Data().Set(set) && !IsSetRewardClaimed(set)) bus.Publish(ClaimRewardForCollectionsSetEvent{set});
+  if (Data().Set(set) && !IsSetRewardClaimed(set)) bus.PublishToAll(ClaimRewardForCollectionsSetEvent{set});
 }
 
 void CollectionsService::MarkCollectedCardsRewardsAsClaimed(int32_t count) {

@@ -209,7 +209,7 @@ DailyTasksService::Claimed DailyTasksService::ClaimTask(size_t deckIndex) {
     tracking::Claimed(deckIndex, claimed.tokens, stage);
     for (const int32_t index : cycle.ClaimableMilestones()) claimed.milestones.push_back(ClaimMilestone(index));
   });
-  Services::EventBus().Publish(DailyTasksChangedEvent{});
+  Services::EventBus().PublishToAll(DailyTasksChangedEvent{});
   return claimed;
 }
 
@@ -243,7 +243,7 @@ void DailyTasksService::Tamper(const std::function<void(DailyTasksUserData&)>& c
 
 void DailyTasksService::SaveAndTell() {
   SavePersistedData();
-  Services::EventBus().Publish(DailyTasksChangedEvent{});
+  Services::EventBus().PublishToAll(DailyTasksChangedEvent{});
 }
 
 }  // namespace daily_tasks

@@ -139,7 +139,7 @@ bool DiceRollService::SpendADie() {
   rules::IInventoryItem& item = Services::Inventory().Item(ItemType::Dices);
   if (item.VisualizedBalance() == 0) item.SyncRealAndVisualizedBalance();
   if (!economy::Spend({{ItemType::Dices, 1}}, ContextOf("RollButtonPressed"), economy::noMark)) return false;
-  Services::EventBus().Publish(DiceRolledEvent{});
+  Services::EventBus().PublishToAll(DiceRolledEvent{});
   return true;
 }
 
@@ -175,7 +175,7 @@ rewards::ShownReward DiceRollService::ShowOwedMilestone() {
 bool DiceRollService::AnnounceTheFinish() {
   const std::optional<economy::OwedReward> finish = economy::FindOwed(owedFinish);
   if (!finish || !economy::Settle(*finish, economy::noMark)) return false;
-  Services::EventBus().Publish(DiceRollCompletedEvent{});
+  Services::EventBus().PublishToAll(DiceRollCompletedEvent{});
   return true;
 }
 

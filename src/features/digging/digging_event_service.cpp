@@ -71,7 +71,7 @@ base::Subscription DiggingEventService::HoldTheEnd() {
 void DiggingEventService::StartEvent(int64_t eventId) {
   UpdatePersistedData(DiggingEventUserData{.lastActive = time.UtcNow(), .currentEventId = eventId});
   DiggingEventTracking::TrackEventStarted();
-  Services::EventBus().Publish(DiggingEventUpdatedEvent{});
+  Services::EventBus().PublishToAll(DiggingEventUpdatedEvent{});
 }
 
 // With spoons left, the end is the mark of their exchange.
@@ -83,7 +83,7 @@ void DiggingEventService::ClearPersistedData() {
   DiggingEventTracking::TrackEventEnds(time);
   const auto clear = [this] { ModifyData([](DiggingEventUserData& data) { data.Clear(); }); };
   if (Spoons() == 0 || !economy::Spend({{ItemType::DiggingSpoon, Spoons()}}, ContextOf("EndEvent"), clear)) clear();
-  Services::EventBus().Publish(DiggingEventUpdatedEvent{});
+  Services::EventBus().PublishToAll(DiggingEventUpdatedEvent{});
 }
 
 int32_t DiggingEventService::FinalStageIndex() const {
@@ -165,7 +165,7 @@ bool DiggingEventService::Dig(Coordinates cell) {
   if (IsChocolateCleared(cell)) return false;
   const auto tap = [this, cell] { RegisterChocolateTap(cell); };
   if (!economy::Spend({{ItemType::DiggingSpoon, 1}}, ContextOf("ChocolateCleared"), tap)) return false;
-  Services::EventBus().Publish(DiggingEventChocolateTappedEvent{});
+  Services::EventBus().PublishToAll(DiggingEventChocolateTappedEvent{});
   return true;
 }
 

@@ -80,7 +80,7 @@ levels::LevelDifficulty EndOfContentLevelProgressionService::CurrentLevelDifficu
 void EndOfContentLevelProgressionService::SetCurrentLevel(int32_t levelIndex) {
   const bool isPastTheLast = levelIndex > Settings::LevelProgression().MaxEndOfContentLevelIndex();
   SetPlace({isPastTheLast ? 0 : levelIndex, Data().ProgressionCycle + (isPastTheLast ? 1 : 0)});
-  Services::EventBus().Publish(levels::EndOfContentLevelProgressionUpdatedEvent{});
+  Services::EventBus().PublishToAll(levels::EndOfContentLevelProgressionUpdatedEvent{});
 }
 
 void EndOfContentLevelProgressionService::SetPlace(EndOfContentLevelProgressionData place) {

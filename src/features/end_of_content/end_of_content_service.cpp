@@ -89,10 +89,10 @@ void EndOfContentService::Begin(Phase next) {
   framework::IEventBus& bus = Services::EventBus();
   if (phase == Phase::Ongoing) {
     kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::AStarIsBorn);
-    bus.Publish(EndOfContentTournamentOngoingEvent{});
+    bus.PublishToAll(EndOfContentTournamentOngoingEvent{});
   }
-  if (phase == Phase::Ending) bus.Publish(EndOfContentTournamentEndedEvent{});
-  bus.Publish(kit::NextLevelChangedEvent{});
+  if (phase == Phase::Ending) bus.PublishToAll(EndOfContentTournamentEndedEvent{});
+  bus.PublishToAll(kit::NextLevelChangedEvent{});
 }
 
 void EndOfContentService::WaitForATournament() {
@@ -126,7 +126,7 @@ void EndOfContentService::StartUp() {
   });
   bots.GenerateParticipants();
   phase = Phase::Ongoing;
-  Services::EventBus().Publish(EndOfContentTournamentStartedEvent{});
+  Services::EventBus().PublishToAll(EndOfContentTournamentStartedEvent{});
   Begin(Phase::Ongoing);
 }
 
@@ -167,7 +167,7 @@ void EndOfContentService::CloseTournament() {
       economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
   const auto prize = economy::RewardBundle::CreateItemBundle(GetRewardByRank(result.rank).Rewards);
   economy::Owe({owedReward, prize, context, base::ToJson(result)}, [&] {
-    Services::EventBus().Publish(EndOfContentTournamentRewardedEvent{});
+    Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
     ModifyData([&result](EndOfContentUserData& data) {
       data.endOfContentTournamentStartSecond = 0;
       data.endOfContentTournamentEndSecond = 0;

@@ -142,7 +142,7 @@ void VuDaZuzuroService::StartEvent(int64_t eventId) {
   SetTokens(settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
             [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
   TrackVuDaZuzuroEventStarted(Standing());
-  Services::EventBus().Publish(VuDaZuzuroStartedEvent{});
+  Services::EventBus().PublishToAll(VuDaZuzuroStartedEvent{});
 }
 
 // The tokens stay on the balance until the next event sets it.
@@ -151,7 +151,7 @@ void VuDaZuzuroService::EndEvent() {
                         Data().currentEventId, Schedule().Id()));
   ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
   TrackVuDaZuzuroEventEnded(Standing());
-  Services::EventBus().Publish(VuDaZuzuroEndedEvent{});
+  Services::EventBus().PublishToAll(VuDaZuzuroEndedEvent{});
 }
 
 bool VuDaZuzuroService::IsStartPopupDue() const {

@@ -137,7 +137,7 @@ void DailyLoginCalendarService::StartNewRewardCycle(bool makeRewardClaimable, st
   data.CycleStartUtcTicks = time.UtcNow().ticks;
   data.CycleStartLocalTicks = time.Now().ticks;
   Save();
-  Services::EventBus().Publish(
+  Services::EventBus().PublishToAll(
       DailyLoginCalendarWeekStartedEvent{LevelOrdinal(), data.CycleOrdinal, dayReached, StreakCounter(), StreakBest()});
 }
 
@@ -145,9 +145,9 @@ int32_t DailyLoginCalendarService::EndRewardCycle(Reason reason) {
   if (reason == Reason::timer_ended) RecordMissedDays();
   const auto logins = static_cast<int32_t>(std::ranges::count(CollectionHistory(), Collected));
   const int32_t dayReached = reason == Reason::missed_streak ? logins : DaysCounted();
-  Services::EventBus().Publish(DailyLoginCalendarWeekEndedEvent{LevelOrdinal(), Data().CycleOrdinal,
-                                                                CollectionHistory(), logins, reason, dayReached,
-                                                                StreakCounter(), StreakBest()});
+  Services::EventBus().PublishToAll(DailyLoginCalendarWeekEndedEvent{LevelOrdinal(), Data().CycleOrdinal,
+                                                                     CollectionHistory(), logins, reason, dayReached,
+                                                                     StreakCounter(), StreakBest()});
   ++Data().CycleOrdinal;
   return dayReached;
 }
@@ -163,7 +163,7 @@ economy::RewardBundle DailyLoginCalendarService::ClaimDailyRewards() {
       economy::Grant(economy::RewardBundle::CreateSingleItemBundle(reward),
                      economy::TransactionContext::CreateContext(economy::GameFeature::DailyLoginCalendar, details),
                      [this] { RecordCollectedDay(); });
-  Services::EventBus().Publish(DailyLoginCalendarDailyRewardClaimedEvent{
+  Services::EventBus().PublishToAll(DailyLoginCalendarDailyRewardClaimedEvent{
       level, week, day, reward.Type, reward.Amount, economy::BalanceAfterPayments(reward.Type), StreakCounter()});
   if (day == FinalDayOrdinal()) StartNewRewardCycle(false, Reason::last_reward_claimed);
   return granted;

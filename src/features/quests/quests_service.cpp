@@ -175,7 +175,7 @@ void QuestsService::TrackCollection(int32_t amount) {
   if (taken == 0) return;
   if (IsMilestoneComplete()) {
     const auto count = static_cast<int32_t>(Quest().milestones.size());
-    Services::EventBus().Publish(
+    Services::EventBus().PublishToAll(
         QuestMilestoneCompletedEvent{Quest().numericQuestId, ActiveCycle().milestoneIndex, count});
   }
   TrackProgress(taken);

@@ -44,7 +44,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
 
   void StartEvent(int64_t eventId) override {
     UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
-    Services::EventBus().Publish(EpisodeRaceEventStartedEvent{});
+    Services::EventBus().PublishToAll(EpisodeRaceEventStartedEvent{});
   }
 
   void EndEvent() override {
@@ -55,7 +55,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
       race.StopTournament();
       race.ResetTier();
     });
-    Services::EventBus().Publish(EpisodeRaceEventStoppedEvent{});
+    Services::EventBus().PublishToAll(EpisodeRaceEventStoppedEvent{});
   }
 
   void CountAWin(const EpisodeRaceTournamentFinishedEvent& finish) {

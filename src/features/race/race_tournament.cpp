@@ -128,7 +128,7 @@ void EpisodeRaceTournament::StartRace(int32_t tier, int32_t attempt) {
   });
   LogPhase();
   bots.GenerateParticipants();
-  Services::EventBus().Publish(EpisodeRaceTournamentStartedEvent{this});
+  Services::EventBus().PublishToAll(EpisodeRaceTournamentStartedEvent{this});
 }
 
 void EpisodeRaceTournament::StopTournament() {
@@ -174,7 +174,7 @@ void EpisodeRaceTournament::UpdateRank() {
   const EpisodeRacePlayerRankUpdatedEvent change{.OldRank = Data().playerRank, .NewRank = PlayerRank()};
   if (change.OldRank == change.NewRank) return;
   ModifyData([&](Record& data) { data.playerRank = change.NewRank; });
-  Services::EventBus().Publish(change);
+  Services::EventBus().PublishToAll(change);
 }
 
 bool EpisodeRaceTournament::IsDecided() const {
@@ -186,7 +186,7 @@ void EpisodeRaceTournament::Finish() {
   const EpisodeRaceTournamentFinishedEvent finish{.PlayerRank = Data().playerRank, .Tier = TierSettings().tier};
   const auto close = [&] {
     StopTournament();
-    Services::EventBus().Publish(finish);
+    Services::EventBus().PublishToAll(finish);
   };
   if (finish.PlayerRank == 1) {
     const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::EpisodeRaceTournament, {});

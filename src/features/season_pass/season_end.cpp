@@ -60,7 +60,7 @@ class SeasonPassFinishFlow final : public framework::ActionFlow {
     if (const std::optional<CardBackSale> sale = LastChance(pass)) {
       co_await SeasonPassCardBackSalePopup::Open(*sale)->HideCompletion().WithCancellation(token);
     }
-    Services::EventBus().Publish(SeasonPassSeasonEndedEvent{});
+    Services::EventBus().PublishToAll(SeasonPassSeasonEndedEvent{});
   }
 };
 

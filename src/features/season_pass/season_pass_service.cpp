@@ -132,7 +132,7 @@ SeasonPassSeasonUserData SeasonPassService::NewSeason() const {
 void SeasonPassService::Tick() {
   if (!IsInitialized() || !settings.featureEnabled || !kit::IsAtHome() || !UnlockedByLevel()) return;
   const bool wasClosing = std::exchange(isClosing, SeasonEnded() && !rewards::IsAWinRewardOwed());
-  if (isClosing && !wasClosing) Services::EventBus().Publish(SeasonPassWeekOverEvent{});
+  if (isClosing && !wasClosing) Services::EventBus().PublishToAll(SeasonPassWeekOverEvent{});
   if (StoredSeasonId() != ThisWeeksId()) AskForThisWeeksCatalog();
   bankFlow.Check();
   finishFlow.Check();
@@ -150,7 +150,7 @@ void SeasonPassService::JoinNewSeason() {
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
   ModifyData([this](SeasonPassUserData& data) { data.CurrentSeason = NewSeason(); });
   if (CurrentSeason().CurrentTier().Id == 2) TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
-  Services::EventBus().Publish(SeasonPassNewSeasonStartedEvent{});
+  Services::EventBus().PublishToAll(SeasonPassNewSeasonStartedEvent{});
 }
 
 bool SeasonPassService::IsBankDue() const {
@@ -181,7 +181,7 @@ void SeasonPassService::AddPoints(int32_t points) {
     if (!before.BonusBank().Unlocked) return;
     season.BonusPoints = std::min(season.BonusPoints + points, settings.BonusBankMaximumPoints());
   });
-  Services::EventBus().Publish(SeasonPassPointsUpdatedEvent{before.Points(), before.Points() + points});
+  Services::EventBus().PublishToAll(SeasonPassPointsUpdatedEvent{before.Points(), before.Points() + points});
 }
 
 std::optional<economy::Granted> SeasonPassService::ClaimTier(int32_t tierId, bool premium) {

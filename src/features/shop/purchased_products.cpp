@@ -24,7 +24,7 @@ Ref<RewardsPopup> OpenRewardsPopup(const RewardBundle& granted) {
 
 void GiveFreeProduct(const std::string& productId, RewardBundle::Items items, const economy::Mark& mark) {
   framework::SaveTogether([&] {
-    Services::EventBus().Publish(economy::AddPurchasedProductsEvent{std::move(items), productId, productId});
+    Services::EventBus().PublishToAll(economy::AddPurchasedProductsEvent{std::move(items), productId, productId});
     mark();
   });
 }
@@ -58,7 +58,7 @@ Ref<ShopPurchasedProductsPopup> ShopPurchasedProductsPopup::Open(const RewardBun
 }
 
 void ShopPurchasedProductsPopup::Init(const RewardBundle& granted) {
-  Services::EventBus().Publish(AddPurchasedProductsStartEvent{});
+  Services::EventBus().PublishToAll(AddPurchasedProductsStartEvent{});
   std::vector<std::string> names;
   for (const rules::InventoryItem& item : granted.Rewards) names.push_back(item.ToString());
   framework::Log::Info("ShopPurchasedProductsPopup: Init . Bundle " + base::Join(names, ", "));
@@ -67,7 +67,7 @@ void ShopPurchasedProductsPopup::Init(const RewardBundle& granted) {
 }
 
 void ShopPurchasedProductsPopup::End() {
-  Services::EventBus().Publish(AddPurchasedProductsEndEvent{});
+  Services::EventBus().PublishToAll(AddPurchasedProductsEndEvent{});
   Close();
   telemetry::TrackGuiInteraction(Services::Tracking(), GuiPlace::PurchaseSuccessPopup,
                                  telemetry::GuiElement::CloseButton, Details());

@@ -44,7 +44,7 @@ base::Routine OpenPacks(Model model, Ref<engine::SceneObject> parent, economy::S
     const std::optional<OpenedPack> opened = model->OpenPack(packs.type);
     if (!opened) break;
     co_yield OpenPackAnimation(model, parent, *opened, isFlying);
-    Services::EventBus().Publish(StickerCollectionObtainedEvent{opened->AllStickers()});
+    Services::EventBus().PublishToAll(StickerCollectionObtainedEvent{opened->AllStickers()});
   }
 }
 

@@ -148,7 +148,7 @@ void StickerCollectionModel::ObserveStickers(const StickerSet& set) {
   for (const Sticker& sticker : set.stickers) {
     if (IsStickerNew(sticker)) Record().SeeSticker(sticker.reference);
   }
-  Services::EventBus().Publish(StickerCollectionObservedEvent{&set});
+  Services::EventBus().PublishToAll(StickerCollectionObservedEvent{&set});
 }
 
 Stickers StickerCollectionModel::DropStickers(RewardType pack) {
@@ -259,7 +259,7 @@ void StickerCollectionModel::CelebrateSet(const StickerSet& set) {
   for (const OwedReward& celebration : economy::AllOwed(owedCelebration)) {
     if (celebration.details == std::to_string(IdOf(set))) economy::Settle(celebration, economy::noMark);
   }
-  Services::EventBus().Publish(StickerCollectionSetCompletedEvent{set.titleKey});
+  Services::EventBus().PublishToAll(StickerCollectionSetCompletedEvent{set.titleKey});
 }
 
 // The album is emptied in the same step: one that stayed full over a kill would earn the next capstone too.
@@ -278,7 +278,7 @@ std::optional<Granted> StickerCollectionModel::ClaimCapstone() {
 
 void StickerCollectionModel::CelebrateCapstone() {
   kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::SerialSticker);
-  Services::EventBus().Publish(StickerCollectionCapstoneEvent{});
+  Services::EventBus().PublishToAll(StickerCollectionCapstoneEvent{});
   if (IsAllCapstonesComplete()) Complete(LiveopsStatus::Success);
 }
 

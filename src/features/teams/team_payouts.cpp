@@ -32,7 +32,7 @@ void PayAndLetFly(const TeamCoinsPaidEvent& coins, const rules::ItemTransactionC
                   const economy::Mark& mark) {
   if (coins.Amount < 1) return mark();
   economy::Deposit({rules::Coins{coins.Amount}}, context, mark);
-  Services::EventBus().Publish(coins);
+  Services::EventBus().PublishToAll(coins);
   if (!*coins.IsShown) Services::Inventory().Item(rules::CurrencyType::Coins).SyncRealAndVisualizedBalance();
 }
 

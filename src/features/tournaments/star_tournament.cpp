@@ -108,7 +108,7 @@ void StarTournament::StartTournament() {
               .randomSeed = base::RandomSeed()};
     SetState(TournamentState::Ongoing);
   });
-  Services::EventBus().Publish(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyChallenge});
+  Services::EventBus().PublishToAll(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyChallenge});
 }
 
 void StarTournament::UpdateTournament() {
@@ -138,7 +138,7 @@ void StarTournament::PublishTheResult() const {
                                         .HasPlayerJoinedTournament = true,
                                         .FinalPlayerRank = PlayerRank()};
   for (const auto& participant : participants.OrderedByValue()) result.FinalStarCounts.push_back(participant.value);
-  Services::EventBus().Publish(result);
+  Services::EventBus().PublishToAll(result);
 }
 
 void StarTournament::SetState(TournamentState state) {

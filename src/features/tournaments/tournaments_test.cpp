@@ -285,6 +285,21 @@ TEST_F(Tournaments, ALeaguePaysAndMovesOnceWhereverTheGameIsKilled) {
       });
 }
 
+TEST_F(Tournaments, ALeagueWhoseTableCannotBeShownPaysAllTheSameAndOnce) {
+  StartInLeague(LeagueTier::Silver);
+  HoldRankNearTheEnd(1);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  AddAsset("leagues_tournament_ended_popup.templet", "Torn +");
+  PassTheEnd();
+  Run(2);
+  EXPECT_FALSE(TakeErrors().empty());
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+    EXPECT_EQ(League(), LeagueTier::Gold);
+    Relaunch();
+  }
+}
+
 TEST_F(Tournaments, ADayThatBeganOnAClockThatWasAheadGivesWayToToday) {
   StartAtHome(14, {.features = {"tournaments"}});
   PassTime(TimeSpan::FromDays(30));

@@ -124,7 +124,7 @@ Task<> DeredIrUravediGameModel::PlayFloor(CancelToken token) {
     co_await HandleFailure(token);
   }
   co_await tableau->PlayOutro(token);
-  Services::EventBus().Publish(DeredIrUravediFloorCompleteEvent{Floor()});
+  Services::EventBus().PublishToAll(DeredIrUravediFloorCompleteEvent{Floor()});
 }
 
 // The floor may have lost its troll to the catalog since. He is owed all the same.
@@ -163,7 +163,7 @@ void DeredIrUravediGameModel::HandleSuccess(const Pick& pick) {
   data.trollIndex = noTroll;
   data.isTrollScat = false;
   Save();
-  Services::EventBus().Publish(DeredIrUravediRewardEvent{pick.card, pick.entry.reward});
+  Services::EventBus().PublishToAll(DeredIrUravediRewardEvent{pick.card, pick.entry.reward});
 }
 
 Task<> DeredIrUravediGameModel::HandleFailure(CancelToken token) {
@@ -255,7 +255,7 @@ void DeredIrUravediGameModel::CheatLootReward(const SingleReward& reward) {
   if (!IsRunning()) return;
   data.LootReward(Resolved(reward));
   Save();
-  Services::EventBus().Publish(DeredIrUravediRewardEvent{{}, Resolved(reward)});
+  Services::EventBus().PublishToAll(DeredIrUravediRewardEvent{{}, Resolved(reward)});
 }
 
 void DeredIrUravediGameModel::CheatFloorIndex(int32_t index) {
@@ -265,7 +265,7 @@ void DeredIrUravediGameModel::CheatFloorIndex(int32_t index) {
   data.isTrollScat = false;
   Save();
   std::exchange(cancellation, {}).Cancel();
-  Services::EventBus().Publish(DeredIrUravediFloorCompleteEvent{data.floorIndex + 1});
+  Services::EventBus().PublishToAll(DeredIrUravediFloorCompleteEvent{data.floorIndex + 1});
   RestartInTheNextFrame().Forget();
 }
 

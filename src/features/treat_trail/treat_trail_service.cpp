@@ -254,7 +254,7 @@ std::vector<TreatTrailService::GrantedMilestone> TreatTrailService::ClaimStep(St
     SavePersistedData();
     granted = GrantReachedMilestones(&ContextOfAClaim);
   });
-  Services::EventBus().Publish(TreatTrailChangedEvent{});
+  Services::EventBus().PublishToAll(TreatTrailChangedEvent{});
   return granted;
 }
 
@@ -309,7 +309,7 @@ void TreatTrailService::Tamper(const std::function<void(TreatTrailUserData&)>& c
 
 void TreatTrailService::SaveAndTell() {
   SavePersistedData();
-  Services::EventBus().Publish(TreatTrailChangedEvent{});
+  Services::EventBus().PublishToAll(TreatTrailChangedEvent{});
 }
 
 }  // namespace treat_trail

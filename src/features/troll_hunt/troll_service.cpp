@@ -107,7 +107,7 @@ void CatchTheTrollService::EndEvent() {
     close();
   }
   tracking::HuntEvent("event_end");
-  Services::EventBus().Publish(CatchTheTrollEndedEvent{});
+  Services::EventBus().PublishToAll(CatchTheTrollEndedEvent{});
 }
 
 HuntState CatchTheTrollService::CurrentHuntState() const {

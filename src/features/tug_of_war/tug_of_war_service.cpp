@@ -170,7 +170,7 @@ void TugOfWarService::StartTournament() {
   if (IsTournamentStarted() || !IsEventAvailable()) return;
   UpdatePersistedData(NewWar());
   LogState(State());
-  Services::EventBus().Publish(TugOfWarStartedEvent{});
+  Services::EventBus().PublishToAll(TugOfWarStartedEvent{});
 }
 
 void TugOfWarService::StartInBattle(int32_t playerScore) {
@@ -200,7 +200,7 @@ void TugOfWarService::SetState(TournamentState state) {
 void TugOfWarService::JoinTournament() {
   if (State() != TournamentState::Started) return;
   SetState(TournamentState::Ongoing);
-  Services::EventBus().Publish(TugOfWarStartedEvent{});
+  Services::EventBus().PublishToAll(TugOfWarStartedEvent{});
   Tracked("war_start")
       .With({base::TextOf(schedule.Remaining()), Team(), Data().opponentTeam, ownTeam.Count()})
       .Track(Services::Tracking());
@@ -231,7 +231,7 @@ void TugOfWarService::Finish() {
     const WarStanding war = Standing();
     Tracked("war_end").With({war.teamScore, war.opponentScore, war.position}).Track(Services::Tracking());
   }
-  Services::EventBus().Publish(TugOfWarFinishedEvent{});
+  Services::EventBus().PublishToAll(TugOfWarFinishedEvent{});
 }
 
 void TugOfWarService::OweThePrizes() {

@@ -118,7 +118,7 @@ base::Routine FreeGiftCard::Claim() {
   co_yield wheel->SpinToGift(drawn);
 
   GiveFreeProduct(std::string(economy::ShopPurchasesService::FreeGiftWheelProductId), {gifts[drawn]},
-                  [] { Services::EventBus().Publish(economy::ShopFreeItemClaimedEvent{}); });
+                  [] { Services::EventBus().PublishToAll(economy::ShopFreeItemClaimedEvent{}); });
   co_yield engine::Wait::Seconds(secondsAfterSpin);
   wheel->Reset();
   isClaimInProgress = false;

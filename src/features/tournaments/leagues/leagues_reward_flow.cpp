@@ -2,6 +2,8 @@
 
 #include <fmt/core.h>
 
+#include "base/run_reporting.h"
+#include "economy/payments/payments.h"
 #include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/tournaments/screens/weekly_popups.h"
 #include "rewards/popup/claim_and_show.h"
@@ -28,6 +30,18 @@ base::Task<> ShowAndPay(base::CancelToken token) {
   co_await chest.Closed().WithCancellation(token);
 }
 
+// Clearing is the payment's mark, so a prize that was paid before the error isn't paid again. One that can't be paid at
+// all must not keep the next week from beginning.
+void PayWithoutAShow() {
+  LeaguesTournamentService& leagues = Services::LeaguesTournament();
+  if (!leagues.HasPendingRewards()) return;
+  base::RunReporting([&leagues] {
+    economy::Grant(leagues.GetRewardByRank(leagues.GetFinalPlayerRank()), leagues.CreateItemTransactionContext(),
+                   [&leagues] { leagues.ClearPendingRewards(); });
+  });
+  leagues.ClearPendingRewards();
+}
+
 }  // namespace
 
 base::Task<> LeaguesTournamentRewardFlow::Execute(base::CancelToken token) {
@@ -40,7 +54,7 @@ base::Task<> LeaguesTournamentRewardFlow::Execute(base::CancelToken token) {
     Log::Error(fmt::format(
         "[LeaguesTournamentRewardFlow] Flow failed with error: {}. Clearing pending rewards to prevent stuck state.",
         error.what()));
-    Services::LeaguesTournament().ClearPendingRewards();
+    PayWithoutAShow();
     throw;
   }
 }

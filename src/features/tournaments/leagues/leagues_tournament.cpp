@@ -165,7 +165,7 @@ void LeaguesTournamentService::StartTournament() {
   bots.GenerateParticipants();
   LogInfo("Initialized tournament progress");
   CountStars(StarsOfThePlayer());
-  Services::EventBus().Publish(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyLeagues});
+  Services::EventBus().PublishToAll(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyLeagues});
 }
 
 void LeaguesTournamentService::CountStars(int64_t balance) {
@@ -201,7 +201,7 @@ void LeaguesTournamentService::Finish() {
   for (const auto& participant : GetFinalStandings()) result.FinalStarCounts.push_back(participant.value);
   framework::SaveTogether([&] {
     SetState(TournamentState::Finished);
-    Services::EventBus().Publish(result);
+    Services::EventBus().PublishToAll(result);
   });
 }
 
@@ -276,7 +276,7 @@ void LeaguesTournamentService::ClearPendingRewards() {
   if (move.NewTier != move.PreviousTier) {
     LogInfo(fmt::format("Player league changed from {} to {} (rank: {})", TextOf(move.PreviousTier),
                         TextOf(move.NewTier), rank));
-    Services::EventBus().Publish(move);
+    Services::EventBus().PublishToAll(move);
   }
   LogInfo("Cleared pending rewards");
   delayedFetch = Services::CoroutineRunner().StartCoroutine(FetchAfterADelay());
