@@ -155,7 +155,11 @@ TEST_F(Saves, WhatIsRefusedIsReadBackAndReachesTheDiskWithTheNextSaveOrNotAtAll)
   EXPECT_TRUE(fs::exists(other));
   EXPECT_FALSE(fs::exists(step));
   EXPECT_THAT(Content(), HasSubstr("\"level\":6"));
-  EXPECT_THAT(context.log.Errors(), testing::SizeIs(2));
+
+  refuseOnce(path);
+  progress.Update(Progress{7});
+  EXPECT_FALSE(SaveSteps::IsAllOnTheDisk());
+  EXPECT_THAT(context.log.Errors(), testing::SizeIs(3));
 }
 
 // The game's files on a disk of their own.

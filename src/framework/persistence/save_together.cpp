@@ -90,6 +90,7 @@ void WriteThroughTheStepFile() {
   PutEach(state.unwritten);
   Put(StepFile(), std::nullopt);
   state.unwritten = {};
+  state.isKeptInStepFile = false;
 }
 
 void Write(Step step) {

@@ -39,7 +39,7 @@ struct SaveSteps {
   // Whether the next start would find all that was saved.
   static bool IsAllOnTheDisk();
   static void TryAgain();
-  // The program ends: tries for the last time, and forgets what is still refused.
+  // Tries for the last time, and forgets what is still refused: the program ends, or the saves are to go.
   static void Leave();
 };
 

@@ -113,6 +113,7 @@ void PlayerDataService::ResetPlayersDataToInitialValues() {
 }
 
 void PlayerDataService::DeleteAllUserData() {
+  SaveSteps::Leave();
   Files::Delete(SaveFilesRootFolderPath());
   engine::Preferences::DeleteAll();
 }
