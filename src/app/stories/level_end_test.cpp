@@ -253,9 +253,12 @@ TEST_F(LevelEnd, EvenTheFirstLessonLetsTheClosedWindowAsk) {
   Prepare({.lessons = {all}});
   Launch();
   WaitForTheDeal();
+  const std::string lesson = "Tap a card that is one";
+  WaitToSee(lesson);
   engine::App::CloseWindow();
+  EXPECT_FALSE(Sees(lesson)) << "It would lie above the question.";
   Tap("BackButton");
-  WaitForNoPopup();
+  WaitToSee(lesson);
   engine::App::CloseWindow();
   Tap("ContinueButton");
   EXPECT_EQ(engine::App::ExitCode(), 0);
