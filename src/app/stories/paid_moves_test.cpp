@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/scripted_player.h"
+#include "board/mat/mat_cursor_controller.h"
 #include "board/mat/mat_events.h"
+#include "board/piles/stock_pile_controller.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/session/level_session.h"
+#include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
 #include "levels/ftue_service.h"
 
@@ -46,6 +49,44 @@ TEST_F(PaidMoves, MoreCardsAreOfferedWhileTheStockIsEmptyAtAPriceThatRises) {
   EXPECT_GT(Rules().BuyNewCardsCost().Currency().Amount(), price);
   WaitToSee(std::to_string(Rules().BuyNewCardsCost().Currency().Amount()));
   EXPECT_EQ(timesOutOfCards, 2);
+}
+
+TEST_F(PaidMoves, WhoTapsOnAfterTheLastCardOrAFreeUndoPaysNothing) {
+  StartAtHome(76);
+  for (const int32_t multiplier : {1, 4}) {
+    for (const float pause : {0.1f, 0.35f, 0.85f}) {
+      SCOPED_TRACE(testing::Message() << pause << " s at x" << multiplier);
+      JumpIntoLevel(76, {.multiplier = multiplier});
+      while (Rules().StockPile().Count() > 1) Draw();
+      // A purchase that was undone has left one.
+      Give(ItemType::ExtraCards, 0);
+      const int64_t coins = Coins();
+      const engine::Vec2 stock = *Mat().Cursor().PointOn(*Mat().StockPile().TopCardController());
+      for (int taps = 0; taps < 10; ++taps) {
+        Run(pause);
+        engine::Finger::Tap(stock);
+      }
+      EXPECT_TRUE(Rules().StockPile().IsEmpty());
+      EXPECT_EQ(Coins(), coins);
+
+      Run(1);
+      engine::Finger::Tap(stock);
+      WaitForRest();
+      const int64_t coinsLeft = Coins();
+      EXPECT_FALSE(Rules().StockPile().IsEmpty());
+      EXPECT_LT(coinsLeft, coins);
+
+      Tap("UndoButton");
+      Run(0.2f);
+      engine::Finger::Tap(*engine::SceneObject::FindNamed("UndoButton"));
+      Run(0.2f);
+      EXPECT_EQ(Coins(), coinsLeft);
+      EXPECT_EQ(Rules().NumberOfTimesUndoUsed(), 1);
+      Undo();
+      Undo();
+      EXPECT_LT(Coins(), coinsLeft);
+    }
+  }
 }
 
 TEST_F(PaidMoves, AnOwnedItemPaysBeforeCoinsAndWithoutEitherNothingHappens) {

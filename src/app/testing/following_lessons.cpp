@@ -19,6 +19,7 @@
 #include "rules/cards/clearing_rule.h"
 #include "rules/cards/wildcard.h"
 #include "tutorials/lessons_under_way.h"
+#include "ui/controls/ostrel_button.h"
 
 namespace app {
 namespace {
@@ -30,7 +31,7 @@ using engine::SceneObject;
 using engine::Vec2;
 
 // Longer than any guard against a hasty tap.
-constexpr int tapsAtAHint = 10;
+constexpr int tapsAtAHint = 20;
 constexpr float secondsBetweenTaps = 0.2f;
 // Longer than any pause between two steps.
 constexpr float secondsOfSilence = 3;
@@ -67,6 +68,13 @@ Vec2 WhereToTap(const Hint& hint) {
   if (hole && !hint.text->Find("Confirm")->IsActive()) return Finger::PointOn(*hole);
   // Nothing lies in the middle of the upper edge but a popup's background.
   return HasPopups() ? Finger::PointOn(*hint.text->Find("Bubble")) : engine::Screen::Size() * Vec2(0.5f, 0.995f);
+}
+
+// A person waits for a pale button to light up.
+bool IsPale(Vec2 point) {
+  const Ref<SceneObject> pressed = engine::UiEvents::PressTargetAt(point);
+  const auto button = pressed ? pressed->Get<ui::OstrelButton>() : nullptr;
+  return button && ui::StrayTapGuard::IsGuarding(*button);
 }
 
 // For a hand that points at a whole board of buttons.
@@ -115,7 +123,7 @@ bool ScriptedPlayer::FollowAHint() {
 
   for (int taps = 0; taps < tapsAtAHint; ++taps) {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;
-    Finger::Tap(WhereToTap(hint));
+    if (!IsPale(WhereToTap(hint))) Finger::Tap(WhereToTap(hint));
   }
   for (const Vec2 point : hint.hand&& FindHole() ? ButtonsInReach() : std::vector<Vec2>()) {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;

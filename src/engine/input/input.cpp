@@ -5,12 +5,14 @@
 
 #include "engine/core/loop.h"
 #include "engine/core/rest.h"
+#include "engine/core/time.h"
 
 namespace engine {
 namespace {
 
 // What a touch sets off runs smoothly, whoever moves it.
 constexpr float secondsAwakeAfterInput = 2;
+constexpr size_t mostPresses = 32;
 
 using Keys = std::set<std::string, std::less<>>;
 
@@ -28,10 +30,18 @@ struct State {
   Vec2 position{-1};
   bool isDown = false;
   Keys keysDown;
+  std::vector<Press> presses;
   FrameInput frame;
 };
 
 State state;
+
+void Remember(const Press& press) {
+  if (state.presses.size() == mostPresses) {
+    state.presses.erase(state.presses.begin());
+  }
+  state.presses.push_back(press);
+}
 
 void Take(const RawEvent& event) {
   FrameInput& frame = state.frame;
@@ -83,6 +93,9 @@ void BeginFrame() {
     Take(state.queue.front());
     state.queue.pop_front();
   }
+  if (state.frame.wentDown) {
+    Remember({state.position, Time::ExactRealNow()});
+  }
   if (state.isDown || state.frame.wentUp) {
     state.frame.touches.push_back({PhaseSince(previousPosition), 0, state.position});
   }
@@ -115,6 +128,10 @@ Vec2 Input::Wheel() {
 
 std::span<const Touch> Input::Touches() {
   return state.frame.touches;
+}
+
+std::span<const Press> Input::LatestPresses() {
+  return state.presses;
 }
 
 bool Input::KeyWentDown(std::string_view key) {

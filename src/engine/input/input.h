@@ -29,6 +29,12 @@ struct Touch {
   Vec2 position{};
 };
 
+// A finger has gone down, at that time of the real clock.
+struct Press {
+  Vec2 position{};
+  double time = 0;
+};
+
 // The pointer and the keys as they are, under every blocker and lock. There is one finger, and the
 // mouse is it. "Went" holds for one whole frame.
 struct Input {
@@ -39,6 +45,8 @@ struct Input {
   static Vec2 Wheel();
   // The finger, from the frame in which it goes down to that in which it goes up.
   static std::span<const Touch> Touches();
+  // As many as anybody makes in a second and more; the newest last.
+  static std::span<const Press> LatestPresses();
 
   // Names as on the keyboard: "A", "F1", "Escape", "Return", "Space", "Left", "Left Shift".
   static bool KeyWentDown(std::string_view key);

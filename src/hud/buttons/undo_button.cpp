@@ -2,6 +2,7 @@
 
 #include "board/piles/stock_pile_controller.h"
 #include "contracts/audio/audio_events.h"
+#include "contracts/economy/inventory_service.h"
 #include "contracts/session/control_events.h"
 #include "engine/core/registry.h"
 #include "hud/buttons/price.h"
@@ -27,7 +28,7 @@ void CoreUIUndoButtonPointerHandler::OnCreated() {
 
 void CoreUIUndoButtonPointerHandler::OnPointer(const PointerEvent& event) {
   OstrelButton::OnPointer(event);
-  if (gameFinished) return;
+  if (gameFinished || ui::StrayTapGuard::IsGuarding(*this)) return;
   if (event.kind == PointerEvent::Click) return RequestUndo();
   if (!IsInteractable()) return;
   if (event.kind == PointerEvent::Down) audio::AudioEvents::UIUndoButtonPressedEvent.Trigger();
@@ -41,7 +42,7 @@ void CoreUIUndoButtonPointerHandler::RequestUndo() {
 }
 
 DESCRIBE(CoreUIUndoButtonView) {
-  type.FIELD(button).FIELD(costAmountLabel).FIELD(coinIcon);
+  type.FIELD(button).FIELD(strayTapGuard).FIELD(costAmountLabel).FIELD(coinIcon);
 }
 COMPONENT(CoreUIUndoButtonView);
 
@@ -52,12 +53,22 @@ void CoreUIUndoButtonView::OnCreated() {
   Owner().SetActive(false);
 }
 
+// The rules know it at once, while the news may be held back.
+void CoreUIUndoButtonView::OnUpdate(float /*seconds*/) {
+  const std::shared_ptr<DuvedodozSimulator> game = simulator.lock();
+  if (!game) return;
+  const UndoPrice unlessFree = Services::Inventory().Item(ItemType::Undo).HasAny() ? UndoPrice::Item : UndoPrice::Coins;
+  const UndoPrice present = game->LastActionFreeToUndo() ? UndoPrice::Nothing : unlessFree;
+  if (present > std::exchange(price, present)) strayTapGuard->EndSeries();
+}
+
 void CoreUIUndoButtonView::OnStateChanged(const SimulatorStateChangedEvent& event) {
-  const std::shared_ptr<DuvedodozSimulator> simulator = event.Simulator.lock();
-  isUndoAllowed = event.NewState == SimulatorState::Started && simulator && simulator->LevelData().IsUndoAllowed();
+  simulator = event.Simulator;
+  const std::shared_ptr<DuvedodozSimulator> game = simulator.lock();
+  isUndoAllowed = event.NewState == SimulatorState::Started && game && game->LevelData().IsUndoAllowed();
   Owner().SetActive(false);
   if (!isUndoAllowed) return;
-  cost = simulator->UndoCost().Amount();
+  cost = game->UndoCost().Amount();
   ShowCost();
 }
 

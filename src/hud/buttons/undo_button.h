@@ -32,7 +32,11 @@ class CoreUIUndoButtonPointerHandler final : public ui::OstrelButton {
   bool gameFinished = false;
 };
 
-// There while a move can be taken back, with what that costs. Fields: button, costAmountLabel, coinIcon.
+// What an undo takes, the cheapest first.
+ENUM(UndoPrice, Nothing, Item, Coins);
+
+// There while a move can be taken back, with what that costs. A tap that was meant for a cheaper undo does nothing.
+// Fields: button, strayTapGuard, costAmountLabel, coinIcon.
 class CoreUIUndoButtonView final : public ui::UiControl {
  public:
   static void Describe(base::Describing<CoreUIUndoButtonView>& type);
@@ -41,14 +45,18 @@ class CoreUIUndoButtonView final : public ui::UiControl {
 
  private:
   void OnCreated() override;
+  void OnUpdate(float seconds) override;
   void OnStateChanged(const rules::SimulatorStateChangedEvent& event);
   void OnCountChanged(const rules::UndoCountChangedEvent& event);
   void OnCostChanged(const rules::CostOfUndoChangedEvent& event);
   void ShowCost();
 
   engine::Ref<CoreUIUndoButtonPointerHandler> button;
+  engine::Ref<ui::StrayTapGuard> strayTapGuard;
   engine::Ref<engine::Label> costAmountLabel;
   engine::Ref<engine::SceneObject> coinIcon;
+  std::weak_ptr<rules::DuvedodozSimulator> simulator;
+  UndoPrice price = UndoPrice::Nothing;
   int64_t cost = 0;
   bool isUndoAllowed = false;
 };

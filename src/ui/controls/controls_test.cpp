@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
@@ -75,6 +76,53 @@ TEST_F(Controls, ALockerRestsAButtonInGameTime) {
   EXPECT_FALSE(button->IsInteractable());
   Run(0.1f);
   EXPECT_TRUE(button->IsInteractable());
+}
+
+constexpr std::string_view guardedOffer = R"(Screen +Canvas
+  Offer off size=300 +TouchArea +CanvasGroup +StrayTapGuard button=Buy
+    Stand fill +Animator
+      clip Enter 0.3 start
+        scale 0 rest
+      Buy : kit/button)";
+
+TEST_F(Controls, AButtonThatComesUpUnderATappingFingerWaitsUntilTheFingerHasRested) {
+  const Ref<engine::SceneObject> offer = Build(guardedOffer)->Find("Offer");
+  const auto button = offer->FirstBelow<OstrelButton>(engine::Which::All);
+  int clicks = 0;
+  button->Clicked.AddListener([&] { ++clicks; });
+  const Vec2 spot = Finger::PointOn(*offer);
+  for (const float pause : {0.1f, 0.35f, 0.9f}) {
+    SCOPED_TRACE(pause);
+    Finger::Tap(spot);
+    offer->SetActive(true);
+    for (int taps = 0; taps < 10; ++taps) {
+      Run(pause);
+      Finger::Tap(spot);
+    }
+    EXPECT_EQ(clicks, 0);
+    EXPECT_LT(offer->Get<engine::CanvasGroup>()->Alpha(), 0.8f);
+    Run(1);
+    Finger::Tap(spot);
+    Finger::Tap(spot);
+    EXPECT_EQ(std::exchange(clicks, 0), 2);
+    offer->SetActive(false);
+    Run(1);
+  }
+}
+
+TEST_F(Controls, AGuardedButtonTakesAFirstTapHalfASecondAfterItStoodThere) {
+  constexpr float entrance = 0.3f;
+  for (const float seconds : {0.1f, 0.45f, 0.55f}) {
+    const Ref<engine::SceneObject> offer = Build(guardedOffer)->Find("Offer");
+    int clicks = 0;
+    offer->FirstBelow<OstrelButton>(engine::Which::All)->Clicked.AddListener([&] { ++clicks; });
+    offer->SetActive(true);
+    Run(entrance + seconds);
+    Finger::Tap(*offer);
+    EXPECT_EQ(clicks, seconds > 0.5f ? 1 : 0) << seconds;
+    offer->SetActive(false);
+    Run(1);
+  }
 }
 
 TEST_F(Controls, EachBlockerHasItsOwnViewAndATapOnOneSpeedsTheGameUp) {

@@ -1,9 +1,12 @@
 #include "ui/controls/ostrel_button.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "base/numbers.h"
 #include "contracts/audio/audio_settings.h"
+#include "engine/animation/tween.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
@@ -18,6 +21,17 @@ namespace {
 
 constexpr float pressedScale = 0.92f;
 constexpr float pressSeconds = 0.1f;
+
+constexpr double secondsBetweenSeries = 1;
+constexpr double secondsInPlace = 0.5;
+constexpr double roundingSeconds = 0.001;
+constexpr float pale = 0.55f;
+constexpr float lightUpSeconds = 0.12f;
+
+// The first in which a press can come.
+double NextFrame() {
+  return engine::Time::ExactRealNow() + engine::Time::UnscaledDelta() + roundingSeconds;
+}
 
 }  // namespace
 
@@ -48,11 +62,12 @@ void OstrelButton::OnDisabled() {
 
 void OstrelButton::OnPointer(const engine::PointerEvent& event) {
   Button::OnPointer(event);
-  if (event.kind == engine::PointerEvent::Down && IsInteractable()) Press();
+  const bool isHeard = IsInteractable() && !StrayTapGuard::IsGuarding(*this);
+  if (event.kind == engine::PointerEvent::Down && isHeard) Press();
   if (event.kind != engine::PointerEvent::Up) return;
   // Also when it was locked while it was held, or it would stay small.
   if (isShrunk) StartAnimation(pressedScale, 1);
-  if (IsInteractable()) Release(event);
+  if (isHeard) Release(event);
 }
 
 void OstrelButton::Press() {
@@ -99,6 +114,61 @@ base::Task<> ButtonClickLocker::Lock() {
   button->SetInteractable(false);
   co_await engine::Frames::Delay(static_cast<float>(base::RoundToEven(duration * 1000) / 1000), Life());
   if (self) button->SetInteractable(true);
+}
+
+DESCRIBE(StrayTapGuard) {
+  type.FIELD(button).FIELD(guardsEntrance);
+}
+COMPONENT(StrayTapGuard);
+
+bool StrayTapGuard::IsGuarding(const OstrelButton& button) {
+  const engine::Ref<StrayTapGuard> guard = button.Owner().Above<StrayTapGuard>();
+  return guard && !guard->isOpen;
+}
+
+void StrayTapGuard::OnEnabled() {
+  if (!guardsEntrance) return;
+  inPlaceSince = engine::Time::ExactRealNow();
+  SetOpen(false);
+}
+
+void StrayTapGuard::EndSeries() {
+  if (!IsSeriesOver()) SetOpen(false);
+}
+
+void StrayTapGuard::SetOpen(bool opens) {
+  if (std::exchange(isOpen, opens) == opens) return;
+  const engine::Ref<engine::CanvasGroup> group = Get<engine::CanvasGroup>();
+  group->SetInteractable(opens);
+  engine::Tweens::KillOf(*group);
+  if (opens) {
+    engine::Tweens::Fade(*group, 1, lightUpSeconds);
+  } else {
+    group->SetAlpha(pale);
+  }
+}
+
+// After the animations.
+void StrayTapGuard::OnLateUpdate(float /*seconds*/) {
+  if (isOpen) return;
+  const engine::Rect box = engine::UiTransform::Of(*button).ScreenBox();
+  if (std::exchange(place, box) != box) inPlaceSince = engine::Time::ExactRealNow();
+  SetOpen(NextFrame() - inPlaceSince >= secondsInPlace && IsSeriesOver());
+}
+
+bool StrayTapGuard::IsSeriesOver() const {
+  return NextFrame() - LastPress() >= secondsBetweenSeries;
+}
+
+// A press that still lasts is always the latest.
+double StrayTapGuard::LastPress() const {
+  const engine::Rect spot = engine::UiTransform::Of(*this).ScreenBox();
+  for (const engine::Press& press : engine::Input::LatestPresses() | std::views::reverse) {
+    if (!spot.Contains(press.position)) continue;
+    const bool stillLasts = engine::Input::IsDown() && &press == &engine::Input::LatestPresses().back();
+    return stillLasts ? engine::Time::ExactRealNow() : press.time;
+  }
+  return -secondsBetweenSeries;
 }
 
 }  // namespace ui

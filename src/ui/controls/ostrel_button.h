@@ -63,4 +63,36 @@ class ButtonClickLocker : public engine::Component {
   float duration = 0.5f;
 };
 
+// Keeps stray taps from a button that comes up under a tapping finger. Presses on one spot with less than a second
+// between them are a series, and the button takes only one that begins when it has stood there in full for half a
+// second. Until then it is pale, and swallows the others whole. It needs a canvas group on its own node, whose
+// rectangle is the spot. Fields: button, guardsEntrance (off for a button that is only guarded on request).
+class StrayTapGuard final : public engine::Component, public engine::IPointerHandler {
+ public:
+  static void Describe(base::Describing<StrayTapGuard>& type);
+
+  // Whether a tap on the button would be swallowed just now.
+  static bool IsGuarding(const OstrelButton& button);
+
+  // What the button does has changed, so a series that is under way was not meant for that.
+  void EndSeries();
+
+  void OnPointer(const engine::PointerEvent& /*event*/) override {}
+
+ protected:
+  void OnEnabled() override;
+  void OnLateUpdate(float seconds) override;
+
+ private:
+  void SetOpen(bool opens);
+  bool IsSeriesOver() const;
+  double LastPress() const;
+
+  engine::Ref<engine::Button> button;
+  bool guardsEntrance = true;
+  bool isOpen = true;
+  engine::Rect place;
+  double inPlaceSince = 0;
+};
+
 }  // namespace ui
