@@ -11,6 +11,7 @@
 #include "engine/widgets/label.h"
 #include "engine_support/coroutines/waits.h"
 #include "engine_support/highlights/highlight_steps.h"
+#include "engine_support/screen/ui_rects.h"
 #include "levels/ftue_service.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "rules/events/events.h"
@@ -47,6 +48,7 @@ class BuyCardsController final : public ui::UiControl, public ILevelView {
   void UpdateBuyButtonState();
   void HideBuyCardButton();
   void ActivateBuyCardsButton();
+  bool IsStuck() const;
   void UpdateHighlights();
   bool HasClearableCardsInTableau() const { return !Simulator().GetAllCardsThatCanBeActivated().empty(); }
   base::Routine ShowEgpTutorial();
@@ -150,29 +152,39 @@ void BuyCardsController::ActivateBuyCardsButton() {
   if (Settings::Gameplay().PreQuitBoosterHighlightsEnabled) UpdateHighlights();
 }
 
+bool BuyCardsController::IsStuck() const {
+  return !Simulator().OnlyCardsThatDoesNotNeedToBeClearedForTheWin() && !Simulator().HavePossibleMoves();
+}
+
 void BuyCardsController::UpdateHighlights() {
-  const bool isStuck = !Simulator().OnlyCardsThatDoesNotNeedToBeClearedForTheWin() && !Simulator().HavePossibleMoves();
+  const bool isStuck = IsStuck();
   buyCardsHighlight->SetActive(isStuck);
   if (adView) adView->SetHighlighted(isStuck);
 }
 
+// It begins when no move is left, which may be long after the last card was drawn.
 base::Routine BuyCardsController::ShowEgpTutorial() {
   constexpr int32_t freePurchases = 3;
   constexpr float highlightSize = 2.3f;
   tutorials::ITutorialService& tutorials = Services::Tutorials();
-  if (tutorials.HasFreeNewCardsBeenReceived() || HasClearableCardsInTableau()) co_return;
-  if (Services::Ftue().Flags().HideFreeEGPCards) co_return;
+  if (tutorials.HasFreeNewCardsBeenReceived() || Services::Ftue().Flags().HideFreeEGPCards) co_return;
+  while (!IsStuck()) {
+    co_yield base::nextFrame;
+    if (gameEnded || !buyCardsButtonRoot->IsActive()) co_return;
+  }
 
   IInventoryItem& extraCards = Services::Inventory().Item(ItemType::ExtraCards);
   if (!extraCards.HasAny()) {
     extraCards.Add(freePurchases,
                    economy::TransactionContext::CreateContext(economy::GameFeature::BoosterPurchase, "Tutorial"));
   }
-  co_yield engine_support::WaitForAny(
-      engine_support::HighlightUiRect(buyCardsButton->Get<engine::UiTransform>(), highlightSize),
-      ui::ShowTutorialTextAndWaitCoroutine(ui::Localization::Get("Tutorials.Gameplay.EgpTutorial"),
-                                           ui::TextHint::ScreenPos::NextToHost),
-      engine_support::WaitForButtonClick(buyCardsButton));
+  // The button itself may still be growing.
+  const Ref<engine::UiTransform> place = buyCardsButtonRoot->Get<engine::UiTransform>();
+  ui::TextHint hint(ui::Localization::Get("Tutorials.Gameplay.EgpTutorial"), ui::TextHint::ScreenPos::NextToHost);
+  hint.Show();
+  hint.KeepClearOf({engine_support::GetUiRect(place).Expand(highlightSize)}, 0);
+  co_yield engine_support::WaitForAny(engine_support::HighlightUiRect(place, highlightSize),
+                                      engine_support::WaitForButtonClick(buyCardsButton));
   tutorials.SetFreeNewCardsReceived();
 }
 
