@@ -1,8 +1,12 @@
 #include "board/cards/card_controller.h"
 
+#include <glm/common.hpp>
+#include <limits>
+
 #include "board/mat/mat_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/core/registry.h"
+#include "engine/drawing/camera.h"
 #include "player_data/settings/special_card_settings.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "ui/tooltips/tooltip.h"
@@ -131,13 +135,35 @@ void CardController::ShowToolTip() {
   ShowToolTip(details.Name, details.Description);
 }
 
+Rect CardController::ScreenBox() const {
+  Vec2 low(std::numeric_limits<float>::max());
+  Vec2 high(std::numeric_limits<float>::lowest());
+  for (const float across : {-0.5f, 0.5f}) {
+    for (const float along : {-0.5f, 0.5f}) {
+      const Vec3 corner = view->ColliderTransform().ToWorld(view->GetCardColliderSize() * Vec3(across, 0, along));
+      const Vec2 onScreen(mat->MatCamera().WorldToScreen(corner));
+      low = glm::min(low, onScreen);
+      high = glm::max(high, onScreen);
+    }
+  }
+  return Rect::Between(low, high);
+}
+
+// Where it leaves the cards in sight that can be played.
 void CardController::ShowToolTip(std::string_view title, std::string_view description) {
+  std::vector<Rect> playable;
+  for (const rules::CardPtr& each : Simulator().GetAllCardsThatCanBeActivated()) {
+    if (const Ref<CardController> controller = mat->TryGetCardController(each)) {
+      playable.push_back(controller->ScreenBox());
+    }
+  }
   Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(Place().Position())
                                    .AsInfo()
                                    .InWorldSpace()
                                    .WithClickSource(base::TextOf(card->Type()))
                                    .WithTitle(title)
                                    .WithDescription(description)
+                                   .KeepInSight(std::move(playable))
                                    .Build());
 }
 

@@ -7,6 +7,7 @@
 #include "board/cards/card_view.h"
 #include "board/cards/cards_animation_queue.h"
 #include "contracts/services.h"
+#include "engine/math/shapes.h"
 #include "rules/cards/card.h"
 #include "ui/animation/streak_reward_cards_animator.h"
 
@@ -32,6 +33,9 @@ class CardController : public engine::Component, public ui::IStreakRewardCard {
   MatController& Mat() const { return *mat; }
   rules::DuvedodozSimulator& Simulator() const;
   CardView& View() const { return *view; }
+
+  // The upright box around it.
+  engine::Rect ScreenBox() const;
 
   CardMatLocation MatLocation() const { return matLocation; }
   void SetMatLocation(CardMatLocation location) { matLocation = location; }

@@ -54,6 +54,18 @@ TEST_F(Notices, ATooltipStandsTowardsTheMiddleAndStaysOnTheScreen) {
   EXPECT_EQ(tracking.events.size(), 5u);
 }
 
+TEST_F(Notices, ATooltipTurnsWhereItHidesFewerThings) {
+  const auto anchorOf = [this](std::vector<engine::Rect> things) {
+    const auto shown = Show(At(2000, 600).KeepInSight(std::move(things)));
+    return shown->Owner().Child("RightArrow")->IsActive() ? "beside" : "below";
+  };
+  const engine::Rect left{1700, 550, 100, 100};
+  const engine::Rect under{1950, 400, 100, 100};
+  EXPECT_STREQ(anchorOf({left}), "below");
+  EXPECT_STREQ(anchorOf({under}), "beside");
+  EXPECT_STREQ(anchorOf({left, under}), "beside");
+}
+
 TEST_F(Notices, AHastyOrEqualTooltipIsIgnoredAndATapClosesTheOneThatIsShown) {
   const auto rewards = [] { return At(500, 500).AsReward().WithRewards({{economy::RewardType::WildCards, 5}}); };
   context.Publish(rewards().Build());

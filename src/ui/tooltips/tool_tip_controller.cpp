@@ -133,10 +133,34 @@ Vec2 ToolTipController::ScreenPointOf(const TooltipData& data) const {
 
 ToolTipAnchor ToolTipController::Position(const TooltipData& data) const {
   engine::LayoutGroup::RebuildBelow(currentTooltip->Owner());
+  const Vec2 screenPoint = ScreenPointOf(data);
+  const auto hiddenBy = [&](ToolTipOrientation orientation) {
+    PutBeside(screenPoint, orientation);
+    const engine::Rect bubble = ScreenBox();
+    return std::ranges::count_if(data.KeptInSight, [&](const engine::Rect& thing) { return bubble.Overlaps(thing); });
+  };
+  const ToolTipOrientation other = data.ToolTipOrientation == ToolTipOrientation::Horizontal
+                                       ? ToolTipOrientation::Vertical
+                                       : ToolTipOrientation::Horizontal;
+  const bool isOtherBetter = !data.KeptInSight.empty() && hiddenBy(other) < hiddenBy(data.ToolTipOrientation);
+  return PutBeside(screenPoint, isOtherBetter ? other : data.ToolTipOrientation);
+}
+
+// At its full size, which it is still growing to.
+engine::Rect ToolTipController::ScreenBox() const {
+  const engine::UiTransform& bubble = engine::UiTransform::Of(*currentTooltip);
+  const engine::UiTransform& canvas = toolTipCanvas->UiRect();
+  const engine::Rect screen = canvas.ScreenBox();
+  const float pixelsPerUnit = screen.width / canvas.Size().x;
+  const Vec2 middle = screen.Center() + Vec2(bubble.LocalPosition()) * pixelsPerUnit;
+  const Vec2 half = bubble.Size() * pixelsPerUnit / 2.0f;
+  return engine::Rect::Between(middle - half, middle + half);
+}
+
+ToolTipAnchor ToolTipController::PutBeside(Vec2 screenPoint, ToolTipOrientation orientation) const {
   engine::UiTransform& bubble = engine::UiTransform::Of(*currentTooltip);
   const engine::UiTransform& canvas = toolTipCanvas->UiRect();
-  const Vec2 screenPoint = ScreenPointOf(data);
-  const ToolTipAnchor side = SideFor(screenPoint, data.ToolTipOrientation);
+  const ToolTipAnchor side = SideFor(screenPoint, orientation);
   const Vec2 target = canvas.LocalPointUnder(screenPoint, toolTipCanvas->Canvas()->Eye().Get()).value_or(Vec2(0));
   const Vec2 beside = target + DirectionOf(side) * (bubble.Size() / 2.0f + gapToTarget);
   const Vec2 margin = (canvas.Size() - bubble.Size()) / 2.0f - airToEdge;

@@ -33,6 +33,8 @@ class ToolTipController : public UiControl {
   bool IsShownAlready(const TooltipData& data) const;
   void Open(const TooltipShowEvent& event);
   ToolTipAnchor Position(const TooltipData& data) const;
+  engine::Rect ScreenBox() const;
+  ToolTipAnchor PutBeside(engine::Vec2 screenPoint, ToolTipOrientation orientation) const;
   engine::Vec2 ScreenPointOf(const TooltipData& data) const;
   bool IsPointerOnButton() const;
   bool IsCoveredByAPopup() const;

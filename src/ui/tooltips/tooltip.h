@@ -12,7 +12,7 @@
 #include "base/routine.h"
 #include "contracts/economy/single_reward.h"
 #include "engine/core/object.h"
-#include "engine/math/vectors.h"
+#include "engine/math/shapes.h"
 #include "engine_support/resources/resources.h"
 #include "telemetry/gui_ids.h"
 #include "ui/formatting/item_format.h"
@@ -71,6 +71,8 @@ struct TooltipData {
   std::string ButtonDescription;
   std::function<base::Routine()> ButtonAction;
   ui::ToolTipOrientation ToolTipOrientation = ui::ToolTipOrientation::Horizontal;
+  // On the screen. The other orientation is taken if that hides fewer of them.
+  std::vector<engine::Rect> KeptInSight;
   // For tracking only. Without a place it is the scene's.
   std::string ClickSource;
   std::string TooltipDetails;
@@ -108,6 +110,7 @@ class TooltipBuilder {
   TooltipBuilder& WithItems(TooltipItemList items) { return Set(data.TooltipItems, std::move(items)); }
   TooltipBuilder& WithRewards(const std::vector<economy::SingleReward>& rewards);
   TooltipBuilder& WithOrientation(ToolTipOrientation orientation) { return Set(data.ToolTipOrientation, orientation); }
+  TooltipBuilder& KeepInSight(std::vector<engine::Rect> things) { return Set(data.KeptInSight, std::move(things)); }
   TooltipBuilder& WithGuiPlace(telemetry::GuiPlace guiPlace) { return Set(data.GuiPlace, guiPlace); }
   TooltipShowEvent Build() const { return {data}; }
 
