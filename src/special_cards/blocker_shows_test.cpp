@@ -4,8 +4,9 @@
 #include "board/cards/card_utils.h"
 #include "board/piles/tableau_controller.h"
 #include "engine/animation/clip.h"
+#include "engine/testing/finger.h"
 #include "player_data/settings/special_card_settings.h"
-#include "special_cards/testing/special_cards_table.h"
+#include "special_cards/testing/special_levels.h"
 #include "ui/localization/localization.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -154,6 +155,43 @@ TEST_F(BlockerShows, SurviveAnUndoAndTheEndOfTheSceneAtAnyMoment) {
   }
 }
 
+TEST_F(BlockerShows, TheStockDrawsACardInEveryFrameOfAShow) {
+  std::vector<levels::LevelData> levels = LevelsWithAShow();
+  levels.push_back(Row({five, plain, Cannon(rules::SuitColor::Red, rules::CardDirection::Left, 1), plain}, {N4}));
+  levels.push_back(Row({CardOf(Kind::StickyHandCard, N5, Suit::Clubs), plain, plain}, {N4}));
+  for (const levels::LevelData& level : levels) {
+    bool wasHeld = true;
+    for (int frames = 0; wasHeld; frames += 3) {
+      SCOPED_TRACE(testing::Message() << "show " << &level - levels.data() << ", frame " << frames);
+      Play(level);
+      const engine::Vec2 stock = *PointOn(Rules().StockPile().TopCard());
+      Tap(CardAt(0));
+      Step(frames);
+      wasHeld = AreEventsHeld();
+      const int count = Rules().StockPile().Count();
+      engine::Finger::Tap(stock);
+      ASSERT_EQ(Rules().StockPile().Count(), count - 1);
+      ASSERT_THAT(Settle(), IsEmpty());
+    }
+  }
+}
+
+TEST_F(BlockerShows, TheStockDrawsACardInEveryFrameInWhichADrawnCardsBombGoesOff) {
+  bool wasHeld = true;
+  for (int frames = 0; wasHeld; ++frames) {
+    SCOPED_TRACE(frames);
+    Play(Row({plain, CardOf(Kind::BombCard, N9, Suit::Clubs, 1)}, {N4}));
+    const engine::Vec2 stock = *PointOn(Rules().StockPile().TopCard());
+    engine::Finger::Tap(stock);
+    Step(frames);
+    wasHeld = AreEventsHeld();
+    const int count = Rules().StockPile().Count();
+    engine::Finger::Tap(stock);
+    ASSERT_EQ(Rules().StockPile().Count(), count - 1);
+    ASSERT_THAT(Settle(), IsEmpty());
+  }
+}
+
 TEST_F(BlockerShows, ACardThatCannotBePlayedExplainsItself) {
   struct Case {
     levels::CardDefinition card;
@@ -179,6 +217,20 @@ TEST_F(BlockerShows, ACardThatCannotBePlayedExplainsItself) {
     EXPECT_THAT(titles, ElementsAre("SpecialCards." + each.title + ".Name"));
     EXPECT_THAT(heard.cues, ElementsAre(each.cue));
     EXPECT_EQ(ViewOf(CardAt(0)).View().IsPlaying(CardAnimationId::CantMove), each.shakes) << each.title;
+  }
+}
+
+TEST_F(BlockerShows, OnlyThePadlockWithANumberSpeaksOfItsFuse) {
+  std::string description;
+  const base::Subscription listening = context.Listen<ui::TooltipShowEvent>(
+      [&](const ui::TooltipShowEvent& event) { description = ui::Localization::Get(event.Data.Description); });
+  for (const bool hasFuse : {false, true}) {
+    Play(Row({hasFuse ? levels::CardDefinition::CreateMultiLockCardWithBomb(true, 7, 2, {{}})
+                      : levels::CardDefinition::CreateMultiLockCard(true, {{}}),
+              plain},
+             {N4}));
+    Tap(CardAt(0));
+    EXPECT_EQ(description.find("fuse") != std::string::npos, hasFuse) << description;
   }
 }
 

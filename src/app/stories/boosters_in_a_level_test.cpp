@@ -34,11 +34,19 @@ class BoosterStory : public Story {
   }
   static void TapBareMat() { Finger::Tap(engine::Screen::Size() * engine::Vec2(0.005f, 0.5f)); }
 
+  static bool Glows(CardRef card) {
+    const engine::Ref<board::CardController> view = Mat().TryGetCardController(card);
+    return view && view->Owner().Find("Highlight(Clone)");
+  }
   static int GlowingCards() {
-    const auto glows = [](const engine::Ref<board::CardController>& card) {
-      return card->MatLocation() == CardMatLocation::Tableau && card->Owner().Find("Highlight(Clone)");
-    };
-    return static_cast<int>(std::ranges::count_if(Mat().GetAllCardControllers(), glows));
+    return static_cast<int>(std::ranges::count_if(Rules().Tableau().GetRemainingCards(), &Glows));
+  }
+  static void AddPlusCard(levels::LevelData& level) {
+    std::ranges::max_element(level.Tableau, {}, &levels::CardData::Layer)->Definition =
+        levels::CardDefinition::CreatePlusCard(1);
+  }
+  static CardPtr PlusCard() {
+    return Rules().Tableau().FindOnTop([](CardRef card) { return card->Type() == CardType::PlusCard; });
   }
 
   void MakeAnyTap(base::IRandom& random) {
@@ -75,7 +83,13 @@ class BoosterStory : public Story {
       ASSERT_LT(glm::distance(card->Place().Position(), spot->TargetPosition()), 0.1f);
       ASSERT_NEAR(card->Place().LocalScale().x, 1, 0.01f);
     }
-    ASSERT_EQ(Mat().Cursor().ForwardRaycastTarget(), Wildcards().IsActive() || Lollipops().IsActive());
+    const bool isAnyActive = Wildcards().IsActive() || Lollipops().IsActive();
+    ASSERT_EQ(Mat().Cursor().ForwardRaycastTarget(), isAnyActive);
+    for (const CardPtr& card : isAnyActive ? Rules().Tableau().GetRemainingCards() : Cards()) {
+      const bool isOnTop = Rules().Tableau().IsOnTop(card);
+      ASSERT_TRUE(isOnTop || !Glows(card));
+      ASSERT_TRUE(!isOnTop || card->Type() != CardType::RegularCard || Glows(card));
+    }
   }
 };
 
@@ -143,16 +157,10 @@ TEST_F(BoosterStory, TheStockIsFreeWhenTheHammeringOfTheHeldCardIsTakenBack) {
 }
 
 TEST_F(BoosterStory, ALollipopThatCannotBePutBackCostsNothing) {
-  const auto addPlusCard = [](levels::LevelData& level) {
-    std::ranges::max_element(level.Tableau, {}, &levels::CardData::Layer)->Definition =
-        levels::CardDefinition::CreatePlusCard(1);
-  };
-  StartInLevel(31, {.changeLevel = addPlusCard});
-  const Cards open = Rules().Tableau().GetCardsOnTop();
-  const auto plus = std::ranges::find(open, CardType::PlusCard, &ICard::Type);
-  ASSERT_NE(plus, open.end());
+  StartInLevel(31, {.changeLevel = &AddPlusCard});
+  const CardPtr plus = PlusCard();
   PlayALollipop();
-  Clear(*plus);
+  Clear(plus);
 
   const int64_t coins = Coins();
   TapBareMat();
@@ -160,9 +168,36 @@ TEST_F(BoosterStory, ALollipopThatCannotBePutBackCostsNothing) {
   Tap("HoldButton");
   WaitForRest();
   EXPECT_EQ(Coins(), coins);
-  EXPECT_FALSE(Rules().Tableau().Contains(*plus));
+  EXPECT_FALSE(Rules().Tableau().Contains(plus));
   EXPECT_TRUE(Lollipops().IsActive());
-  EXPECT_GT(GlowingCards(), 0);
+}
+
+TEST_F(BoosterStory, ATapBesideAWaitingLollipopKeepsTheCardsThatWereBoughtMeanwhile) {
+  StartInLevel(31);
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  PlayALollipop();
+  BuyMoreCards();
+  TapBareMat();
+  WaitForRest();
+  EXPECT_FALSE(Rules().StockPile().IsEmpty());
+  EXPECT_TRUE(Lollipops().IsActive());
+}
+
+TEST_F(BoosterStory, TheFramesOfAWaitingBoosterFollowTheTable) {
+  StartAtHome(31);
+  for (const CardMatLocation spot : {CardMatLocation::WildcardSpot, CardMatLocation::LollipopSpot}) {
+    JumpIntoLevel(31, {.changeLevel = &AddPlusCard});
+    const CardPtr plus = PlusCard();
+    TapCardIn(spot);
+    WaitForRest();
+    const int before = GlowingCards();
+    EXPECT_EQ(before, std::ssize(Rules().Tableau().GetCardsOnTop()) - 1);
+    Clear(plus);
+    EXPECT_GT(GlowingCards(), before);
+    EXPECT_EQ(GlowingCards(), std::ssize(Rules().Tableau().GetCardsOnTop()));
+    Undo();
+    EXPECT_EQ(GlowingCards(), before);
+  }
 }
 
 TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {

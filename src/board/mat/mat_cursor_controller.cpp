@@ -122,7 +122,7 @@ void MatCursorController::HandleRaycastTarget(bool mouseDown, const Ref<CardCont
     case CardMatLocation::Tableau:
       return bus.Publish(CardInTableauClickedEvent{mouseDown, controller});
     case CardMatLocation::StockPile:
-      return HandleStockPileTap(mouseDown, controller);
+      return Mat().StockPile().TakeTap(controller);
     case CardMatLocation::DiscardPile:
       return bus.Publish(CardInDiscardPileClickedEvent{mouseDown});
     case CardMatLocation::HoldSpot:
@@ -134,13 +134,6 @@ void MatCursorController::HandleRaycastTarget(bool mouseDown, const Ref<CardCont
     case CardMatLocation::Nowhere:
       return;
   }
-}
-
-void MatCursorController::HandleStockPileTap(bool mouseDown, const Ref<CardController>& controller) {
-  StockPileController& stock = Mat().StockPile();
-  if (stock.IsLocked()) return stock.RefuseTap();
-  if (stock.IsPlayingIntro() || controller != stock.TopCardController()) return;
-  EventBus().Publish(CardInDeckClickedEvent{mouseDown, controller});
 }
 
 void MatCursorController::LockCardLocationInput(CardMatLocation location, bool value) {

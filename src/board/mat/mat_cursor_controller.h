@@ -54,7 +54,6 @@ class MatCursorController : public MatComponent {
   engine::Ref<CardController> Tap(bool mouseDown, engine::Vec2 position);
   bool IsLocked(const CardController& controller) const;
   void HandleRaycastTarget(bool mouseDown, const engine::Ref<CardController>& controller);
-  void HandleStockPileTap(bool mouseDown, const engine::Ref<CardController>& controller);
 
   std::set<CardMatLocation> lockedLocations;
   std::set<rules::CardType> lockedCardTypes;

@@ -55,6 +55,15 @@ void StockPileController::OnDestroyed() {
   arrivals.clear();
 }
 
+void StockPileController::TakeTap(const Ref<CardController>& card) {
+  const bool draws = Simulator().HasStarted() && IsUncovered(*card);
+  // The news that opens it may be held back.
+  if (isLocked) Mat().Stalling().FastForwardStallingEvent();
+  if (IsLocked()) return RefuseTap();
+  if (draws) EventBus().Publish(CardInDeckClickedEvent{true, card});
+}
+
+// The top card shakes.
 void StockPileController::RefuseTap() {
   if (const Ref<CardController> top = TopCardController()) {
     top->PlayAnimation(top->Card()->IsFacingUp() ? CardAnimationId::CantMove : CardAnimationId::CantMoveFlipped);
@@ -65,6 +74,18 @@ void StockPileController::RefuseTap() {
 
 Ref<CardController> StockPileController::TopCardController() const {
   return Mat().TryGetCardController(Simulator().StockPile().TopCard());
+}
+
+// The rules may be ahead of what is shown: they have drawn the card already, or have put others on it that are yet to
+// come.
+bool StockPileController::IsUncovered(const CardController& card) const {
+  const rules::StockPile& pile = Simulator().StockPile();
+  const int index = IndexOf(card.Card());
+  const auto liesOnIt = [this](const CardPtr& above) {
+    const Ref<CardController> controller = Mat().TryGetCardController(above);
+    return controller && !IsArriving(*controller);
+  };
+  return index < 0 || std::none_of(pile.begin() + index + 1, pile.end(), liesOnIt);
 }
 
 int StockPileController::IndexOf(CardRef card) const {

@@ -36,8 +36,8 @@ class StockPileController : public MatPart, public IMatSubController {
   void Lock(bool doLock) { isLocked = doLock; }
   // One that the board never lifts.
   void LockForLesson(bool doLock) { isLockedForLesson = doLock; }
-  // The answer to a tap while it is locked: the top card shakes, and a LockedStockPileClickedEvent goes out.
-  void RefuseTap();
+  // A tap on one of its cards asks for a draw, unless another card lies on that one, and is refused while it is locked.
+  void TakeTap(const engine::Ref<CardController>& card);
   // Absent when the pile is empty.
   engine::Ref<CardController> TopCardController() const;
 
@@ -84,6 +84,9 @@ class StockPileController : public MatPart, public IMatSubController {
   engine::Vec3 PositionInRow(int cardIndex, int count) const;
   engine::Vec3 GetLandingPosition(rules::CardRef card) const;
   std::vector<engine::Ref<CardController>> CardsInRow() const;
+
+  void RefuseTap();
+  bool IsUncovered(const CardController& card) const;
 
   engine::Ref<CardController> InstantiateNewCard(const rules::CardPtr& card, int relativeIndex, CardAnimationId id);
   engine::Tween FlyInFromStreakMeter(const engine::Ref<CardController>& controller, int relativeIndex);

@@ -1,8 +1,11 @@
 #include "hud/spots/booster_spot.h"
 
+#include <algorithm>
+
 #include "board/mat/mat_controller.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/piles/discard_pile_controller.h"
+#include "board/piles/stock_pile_controller.h"
 #include "engine/animation/tween.h"
 #include "engine/core/registry.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -23,7 +26,7 @@ DESCRIBE(BoosterSpot) {
 void BoosterSpot::Init(DuvedodozSimulator& /*simulator*/) {
   current = nullptr;
   previous.clear();
-  targetsHighlight.reset();
+  StopHighlightingTargets();
   selfHighlight.reset();
   SetActive(false);
   Listen<&BoosterSpot::OnTap>(this);
@@ -35,7 +38,7 @@ void BoosterSpot::Init(DuvedodozSimulator& /*simulator*/) {
 }
 
 void BoosterSpot::OnDestroyed() {
-  targetsHighlight.reset();
+  StopHighlightingTargets();
   selfHighlight.reset();
 }
 
@@ -106,10 +109,20 @@ void BoosterSpot::SetActive(bool active) {
   if (std::exchange(isActive, active) != active) Mat().Cursor().SetForwardRaycastTarget(active);
 }
 
-void BoosterSpot::HighlightTargets() {
-  std::vector<Ref<CardController>> targets = Mat().GetAllCardControllers();
-  std::erase_if(targets, [this](const Ref<CardController>& card) { return !card->Card() || !CanTake(*card); });
-  targetsHighlight.emplace(std::move(targets)).Highlight();
+void BoosterSpot::StopHighlightingTargets() {
+  highlightsTargets = false;
+  targetFrames.clear();
+}
+
+// Only those that have changed, so that the others go on shining.
+void BoosterSpot::FrameTargets() {
+  const auto isTarget = [this](const Ref<CardController>& card) { return card && card->Card() && CanTake(*card); };
+  std::erase_if(targetFrames, [&](const Frame& frame) { return !isTarget(frame.card); });
+  for (const Ref<CardController>& card : Mat().GetAllCardControllers()) {
+    if (!isTarget(card) || std::ranges::find(targetFrames, card, &Frame::card) != targetFrames.end()) continue;
+    targetFrames.push_back({card, std::make_unique<CardHighlight>(card)});
+    targetFrames.back().highlight->Highlight();
+  }
 }
 
 void BoosterSpot::CheckAndHighlightSelf() {
@@ -128,11 +141,17 @@ void BoosterSpot::OnCardLanded(const CardPushedToDiscardPileEvent& event) {
 
 void BoosterSpot::OnTap(const RaycastTargetReceivedEvent& event) {
   const Ref<CardController>& found = event.targetCardController;
+  if (!isActive) {
+    if (found == CurrentCard()) PlayCantMoveAnimation(*found);
+    return;
+  }
+  const bool isStock = found->MatLocation() == CardMatLocation::StockPile;
   // What the board has yet to show may be the end of this booster, or of that card.
-  if (isActive) Mat().Stalling().FastForwardStallingEvent();
+  Mat().Stalling().FastForwardStallingEvent();
+  if (isStock) return Mat().StockPile().TakeTap(found);
   if (!found || !found->Card()) return;
   if (isActive) return OnTapWhileActive(found);
-  if (found == CurrentCard()) PlayCantMoveAnimation(*found);
+  if (found->MatLocation() == CardMatLocation::Tableau) EventBus().Publish(CardInTableauClickedEvent{true, found});
 }
 
 void BoosterSpot::OnMatTap(const MatClickedEvent& /*event*/) {
@@ -141,6 +160,7 @@ void BoosterSpot::OnMatTap(const MatClickedEvent& /*event*/) {
 
 void BoosterSpot::OnLateUpdate(float /*seconds*/) {
   if (std::exchange(hasUndoPending, false)) OnUndoFinished();
+  if (highlightsTargets) FrameTargets();
 }
 
 }  // namespace hud

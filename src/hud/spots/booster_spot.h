@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -46,8 +47,9 @@ class BoosterSpot : public board::MatPart, public board::IMatSubController {
   void FlyToPile(const rules::CardPtr& card);
   void FlyBack(const rules::CardPtr& card);
   void SetActive(bool active);
-  void HighlightTargets();
-  void StopHighlightingTargets() { targetsHighlight.reset(); }
+  // Until the next call: the frames follow the table.
+  void HighlightTargets() { highlightsTargets = true; }
+  void StopHighlightingTargets();
   void CheckAndHighlightSelf();
   // In the late update: the events of an undo come while the table is only half restored.
   void FollowUndo() { hasUndoPending = true; }
@@ -60,6 +62,12 @@ class BoosterSpot : public board::MatPart, public board::IMatSubController {
   void OnDestroyed() override;
 
  private:
+  struct Frame {
+    engine::Ref<board::CardController> card;
+    std::unique_ptr<board::CardHighlight> highlight;
+  };
+
+  void FrameTargets();
   void OnTap(const board::RaycastTargetReceivedEvent& event);
   void OnMatTap(const board::MatClickedEvent& event);
   void OnCardLanded(const board::CardPushedToDiscardPileEvent& event);
@@ -68,9 +76,10 @@ class BoosterSpot : public board::MatPart, public board::IMatSubController {
   engine::Ref<engine::Transform> source;
   rules::CardPtr current;
   rules::Cards previous;
-  std::optional<board::CardHighlight> targetsHighlight;
+  std::vector<Frame> targetFrames;
   std::optional<board::CardHighlight> selfHighlight;
   bool isActive = false;
+  bool highlightsTargets = false;
   bool hasUndoPending = false;
 };
 

@@ -120,17 +120,9 @@ void MatWildcardController::OnTapWhileActive(const Ref<CardController>& found) {
     if (!liesUnderLollipop && !Is<Wildcard>(top)) Simulator().UnHold();
   } else if (CanTake(*found)) {
     Simulator().UseAWildcard(Cast<Wildcard>(Current()), found->Card());
-  } else if (location == CardMatLocation::StockPile) {
-    TapStock(found);
   } else if (location == CardMatLocation::Tableau) {
     TapTableau(found);
   }
-}
-
-void MatWildcardController::TapStock(const Ref<CardController>& found) {
-  StockPileController& stock = Mat().StockPile();
-  if (stock.IsLocked()) return stock.RefuseTap();
-  if (found == stock.TopCardController()) EventBus().Publish(CardInDeckClickedEvent{true, found});
 }
 
 void MatWildcardController::TapTableau(const Ref<CardController>& found) {

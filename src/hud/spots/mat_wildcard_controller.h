@@ -27,7 +27,6 @@ class MatWildcardController final : public BoosterSpot {
   void FollowHoldSlot();
   void FollowStreak();
   void Deactivate();
-  void TapStock(const engine::Ref<board::CardController>& found);
   void TapTableau(const engine::Ref<board::CardController>& found);
 
   bool streakLacksOneCard = false;
