@@ -28,12 +28,14 @@ DESCRIBE(LevelTypeColorScheme) {
       .FIELD(pattern)
       .FIELD(awning)
       .FIELD(holdSlotTintColor)
+      .FIELD(trayTintColor)
       .FIELD(extraObjects);
 }
 
 DESCRIBE(BackgroundMatController) {
   type.FIELD(matRenderer)
       .FIELD(awningRenderer)
+      .FIELD(trayRenderer)
       .FIELD(holdSlotRenderer)
       .FIELD(matSchemes)
       .FIELD(fallbackMatScheme)
@@ -65,6 +67,7 @@ const LevelTypeColorScheme& BackgroundMatController::GetMatScheme(bool hasReache
 void BackgroundMatController::SetMatScheme(const LevelTypeColorScheme& scheme) {
   matRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.pattern));
   if (awningRenderer) awningRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.awning));
+  if (trayRenderer) trayRenderer->SetTint(scheme.trayTintColor);
   currentMatScheme = &scheme;
   SetHoldSlotMatType();
 }

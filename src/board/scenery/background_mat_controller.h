@@ -24,12 +24,14 @@ struct LevelTypeColorScheme {
   std::string pattern;
   std::string awning;
   engine::Color holdSlotTintColor;
+  engine::Color trayTintColor;
   // Shown only with this scheme.
   std::vector<engine::Ref<engine::SceneObject>> extraObjects;
 };
 
 // Dresses the table for a level.
-// Fields: matRenderer, awningRenderer, holdSlotRenderer, matSchemes, fallbackMatScheme, endOfContentMatScheme.
+// Fields: matRenderer, awningRenderer, trayRenderer, holdSlotRenderer, matSchemes, fallbackMatScheme,
+// endOfContentMatScheme.
 class BackgroundMatController : public engine::Component {
  public:
   static void Describe(base::Describing<BackgroundMatController>& type);
@@ -47,6 +49,7 @@ class BackgroundMatController : public engine::Component {
 
   engine::Ref<engine::SpriteRenderer> matRenderer;
   engine::OptionalRef<engine::SpriteRenderer> awningRenderer;
+  engine::OptionalRef<engine::SpriteRenderer> trayRenderer;
   engine::OptionalRef<engine::SpriteRenderer> holdSlotRenderer;
   std::vector<LevelTypeColorScheme> matSchemes;
   LevelTypeColorScheme fallbackMatScheme;

@@ -149,7 +149,8 @@ class SodaCannonCardController final : public BlockerCardControllerOf<SodaCannon
         const float distance = DistanceTo(card);
         co_yield Wait::Seconds((distance - std::exchange(reached, distance)) / sodaCannonAoEProjectileSpeed);
         const Ref<CardController> target = Mat().TryGetCardController(card);
-        if (target && Simulator().Tableau().Contains(card)) ShowEffectOn(*target, cardTargetVfxTemplet, markSeconds);
+        if (!target || !Simulator().Tableau().Contains(card)) continue;
+        ShowEffectOn(*target, cardTargetVfxTemplets.at(ColorIndex()), markSeconds);
       }
       co_yield Wait::Seconds(static_cast<float>(nextPass - Time::ExactNow()));
     }
@@ -242,9 +243,9 @@ class SodaCannonCardController final : public BlockerCardControllerOf<SodaCannon
   }
 
   std::string sodaBottlePath;
-  std::string cardTargetVfxTemplet;
   // For a red cannon, and for a black one.
   std::vector<Ref<Sprite>> cardSprites;
+  std::vector<std::string> cardTargetVfxTemplets;
   std::vector<std::string> jetTemplets;
   std::vector<std::string> cardDestroyVfxTemplets;
   int cannonShakeThreshold = 3;
@@ -272,7 +273,7 @@ class SodaCannonCardController final : public BlockerCardControllerOf<SodaCannon
 DESCRIBE(SodaCannonCardController) {
   type.From<BlockerCardController>()
       .FIELD(sodaBottlePath)
-      .FIELD(cardTargetVfxTemplet)
+      .FIELD(cardTargetVfxTemplets)
       .FIELD(cardSprites)
       .FIELD(jetTemplets)
       .FIELD(cardDestroyVfxTemplets)

@@ -19,6 +19,8 @@ using namespace engine;
 
 constexpr float shakeAmplitude = 0.1f;
 constexpr Vec3 mirrored{-1, 1, 1};
+// About a pixel, or the table would show between the tiles.
+constexpr float tileOverlap = 0.05f;
 
 float RandomSwing() {
   return base::NextFloat(base::SharedRandom(), -1, 1);
@@ -53,8 +55,8 @@ void SodaCannonController::Setup(rules::SuitColor color, rules::CardDirection di
   }
 
   const Ref<Sprite> area = engine_support::Resource<Sprite>(fmt::format("soda-area-{}", colorName));
-  const float tileWidth = areaTile->Size().x;
-  for (float x = tileWidth; x < rules::Tableau::TableauSize.Width; x += tileWidth) {
+  const float step = areaTile->Size().x - tileOverlap;
+  for (float x = step; x < rules::Tableau::TableauSize.Width; x += step) {
     const Ref<SceneObject> tile = areaTile->Owner().Clone(previewVfx);
     tile->Get<SpriteRenderer>()->SetSprite(area);
     tile->Place().SetLocalPosition({x, 0, 0});
