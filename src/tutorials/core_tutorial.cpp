@@ -2,7 +2,9 @@
 
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
+#include "engine_support/screen/ui_rects.h"
 #include "hud/hints/idle_hints.h"
+#include "hud/streak/streak_view.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/cards/lollipop_card.h"
@@ -63,10 +65,19 @@ bool CoreTutorial::CanGoOn() {
 
 std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
   std::vector<UiRect> things = Cards(Simulator().Tableau().GetCardsOnTop()).things();
+  for (const UiRect& thing : ThingsAlwaysInSight()) things.push_back(thing);
   for (const Location pile : {Location::StockPile, Location::DiscardPile, Location::HoldSpot}) {
     things.push_back(RectOf(*mat, pile));
   }
   return things;
+}
+
+std::vector<UiRect> CoreTutorial::ThingsAlwaysInSight() const {
+  const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>();
+  if (!meter) return {};
+  const engine::SceneObject& row = meter->Container();
+  return {engine_support::GetUiRect(&engine::UiTransform::Of(row)),
+          engine_support::GetUiRect(&engine::UiTransform::Of(*row.Find("Name")))};
 }
 
 bool CoreTutorial::IsGameRunning() const {

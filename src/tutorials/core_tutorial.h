@@ -67,6 +67,7 @@ class CoreTutorial : public Tutorial {
  private:
   bool CanGoOn() override;
   std::vector<engine_support::UiRect> ThingsInPlay() const override;
+  std::vector<engine_support::UiRect> ThingsAlwaysInSight() const override;
   int MovesSoFar() const override { return Simulator().ActionsCountIncludingUndo(); }
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();

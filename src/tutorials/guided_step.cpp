@@ -20,15 +20,20 @@ using engine_support::UiRect;
 constexpr float secondsToAppear = 1;
 constexpr float longestCoveredSeconds = 6;
 constexpr float secondsToRead = 3;
+// In the units of the canvas. The box swells a little as it pops in.
+constexpr float besideTheLight = 40;
 
-Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks) {
+// Says in `counts` while it waits for the tap.
+Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks, std::shared_ptr<bool> counts) {
   std::optional<ui::InputBlocker> blocker;
   if (blocks != GuidedStep::Blocks::Nothing) blocker.emplace();
   // The tap that ended the step before lasts for this whole frame.
   co_yield nextFrame;
   co_yield engine_support::WaitForTime(guardSeconds);
   if (blocks == GuidedStep::Blocks::TheGuardTime) blocker.reset();
+  *counts = true;
   co_yield engine_support::WaitForUserTapCoroutine();
+  *counts = false;
   if (blocks == GuidedStep::Blocks::TheTapToo) co_yield nextFrame;
 }
 
@@ -112,13 +117,14 @@ Routine GuidedStep::UntilTapDuringPlay() const {
 }
 
 Routine GuidedStep::UntilRead() const {
-  return Show(*this, Ending::Tap, TapAndTimeToRead(*lesson), {});
+  const auto tapCounts = std::make_shared<bool>(false);
+  return Show(*this, Ending::Tap, TapAndTimeToRead(*lesson, tapCounts), {}, tapCounts);
 }
 
-Routine GuidedStep::TapAndTimeToRead(const Tutorial& lesson) {
+Routine GuidedStep::TapAndTimeToRead(const Tutorial& lesson, std::shared_ptr<bool> tapCounts) {
   const float readAt = engine::Time::Now() + secondsToRead;
   const int movesBefore = lesson.MovesSoFar();
-  co_yield GuardedTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::TheGuardTime);
+  co_yield GuardedTap(Settings::Ftue().MinTimeToWaitForTapInTextTutorialMessages, Blocks::TheGuardTime, tapCounts);
   // The board may wait for the finger to go up.
   co_yield base::Until([] { return !engine::Input::IsDown(); });
   co_yield nextFrame;
@@ -127,7 +133,8 @@ Routine GuidedStep::TapAndTimeToRead(const Tutorial& lesson) {
 }
 
 Routine GuidedStep::UntilTap(float guardSeconds, Blocks blocks) const {
-  return Show(*this, Ending::Tap, GuardedTap(guardSeconds, blocks), {});
+  const auto tapCounts = std::make_shared<bool>(false);
+  return Show(*this, Ending::Tap, GuardedTap(guardSeconds, blocks, tapCounts), {}, tapCounts);
 }
 
 Routine GuidedStep::Until(Routine end) const {
@@ -138,7 +145,8 @@ Routine GuidedStep::Until(std::function<bool()> condition) const {
   return Until(engine_support::WaitUntil(std::move(condition)));
 }
 
-Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine::Button> button) {
+Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine::Button> button,
+                         std::shared_ptr<bool> tapCounts) {
   const auto findThings = [&step] { return step.spot ? step.spot->things() : std::vector<UiRect>(); };
   const auto isMissing = [&] { return step.spot && findThings().empty(); };
   step.otherEnds.push_back(end);
@@ -155,6 +163,13 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   std::optional<ui::TextHint> hint;
   if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
   if (hint && !step.spot) hint->KeepClearOf(step.lesson->ThingsInPlay());
+  const auto stepAside = [&](const std::vector<UiRect>& things) {
+    std::vector<UiRect> keptClear = step.lesson->ThingsAlwaysInSight();
+    if (light) keptClear.push_back(light->Lit());
+    if (hint->KeepClearOf(keptClear, besideTheLight)) return;
+    // The light around things that lie far apart may leave no room beside it.
+    hint->KeepClearOf(things, besideTheLight);
+  };
   const bool needsNoMove = ending == Ending::Tap || (step.spot && step.spot->blocksTheRest);
   const base::Subscription leading = needsNoMove ? step.lesson->Lead() : base::Subscription();
   const Routine outOfReach = button ? UntilOutOfReach(button) : Routine();
@@ -163,7 +178,8 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
     if (isMissing() || (outOfReach && !outOfReach.MoveNext())) co_yield step.lesson->End();
     const std::vector<UiRect> things = findThings();
     if (light) light->Follow(things);
-    if (hint) hint->KeepClearOf(things);
+    if (hint) stepAside(things);
+    if (hint && tapCounts) hint->ShowThatATapCounts(*tapCounts);
     co_yield nextFrame;
   }
 }

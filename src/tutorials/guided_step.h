@@ -28,7 +28,7 @@ class GuidedStep {
   GuidedStep(Tutorial& lesson, std::optional<std::string> text, ui::TextHint::ScreenPos place)
       : lesson(&lesson), text(std::move(text)), place(place) {}
 
-  // The mark that asks for a tap.
+  // The mark that asks for a tap, as soon as one counts.
   GuidedStep& WithConfirm();
   // The text box looks like a popup.
   GuidedStep& Reskinned();
@@ -80,8 +80,10 @@ class GuidedStep {
 
   GuidedStep& AtWidget(engine::Ref<engine::SceneObject> object, engine::Vec2 scale);
   base::Routine UntilTap(float guardSeconds, Blocks blocks) const;
-  static base::Routine TapAndTimeToRead(const Tutorial& lesson);
-  static base::Routine Show(GuidedStep step, Ending ending, base::Routine end, engine::Ref<engine::Button> button);
+  static base::Routine TapAndTimeToRead(const Tutorial& lesson, std::shared_ptr<bool> tapCounts);
+  // While `tapCounts` says no, nothing asks for a tap.
+  static base::Routine Show(GuidedStep step, Ending ending, base::Routine end, engine::Ref<engine::Button> button,
+                            std::shared_ptr<bool> tapCounts = {});
 
   Tutorial* lesson;
   std::optional<std::string> text;

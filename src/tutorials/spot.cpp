@@ -60,13 +60,13 @@ Spotlight::~Spotlight() {
 void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (things.empty()) return;
   const UiRect bounds = BoundsOf(things);
-  if (views->shade)
-    views->shade->Highlight(spot.isRound ? bounds.Expand(spot.scale.x, spot.scale.y) : WithMargin(bounds));
+  lit = spot.isRound ? bounds.Expand(spot.scale.x, spot.scale.y) : WithMargin(bounds);
+  if (views->shade) views->shade->Highlight(lit);
   if (views->blocker) views->blocker->Highlight(bounds);
   if (!views->hand) return;
   views->hand->SetActive(!spot.takesATap || spot.takesATap());
-  const engine::Vec2 middle = things.front().Center();
-  MoveTo(engine::UiTransform::Of(*views->hand->Child("Fingertip")), {middle.x, middle.y});
+  const engine::Vec2 point = things.front().Position() + things.front().Size() * spot.fingertip;
+  MoveTo(engine::UiTransform::Of(*views->hand->Child("Fingertip")), {point.x, point.y});
 }
 
 bool Spotlight::IsAnyLit() {

@@ -18,6 +18,8 @@ struct Spot {
   engine::Vec2 scale{1};
   bool isRound = true;
   bool blocksTheRest = false;
+  // Where in the first thing the hand points, from its upper left corner.
+  engine::Vec2 fingertip{0.5f};
   // Whether the first thing would take a tap just now. Until it does, no hand points at it. Without it, always.
   std::function<bool()> takesATap = {};
 };
@@ -31,6 +33,8 @@ class Spotlight {
   ~Spotlight();
 
   void Follow(const std::vector<engine_support::UiRect>& things);
+  // The upright box around what it lights.
+  const engine_support::UiRect& Lit() const { return lit; }
   // Whether any is on the screen, also one that is fading away.
   static bool IsAnyLit();
 
@@ -38,6 +42,7 @@ class Spotlight {
   struct Views;
 
   Spot spot;
+  engine_support::UiRect lit;
   std::unique_ptr<Views> views;
 };
 

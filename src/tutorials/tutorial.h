@@ -34,6 +34,8 @@ class Tutorial : public virtual base::Object {
   virtual bool CanGoOn() { return true; }
   // What a text without a highlight should not cover.
   virtual std::vector<engine_support::UiRect> ThingsInPlay() const { return {}; }
+  // What no text should cover.
+  virtual std::vector<engine_support::UiRect> ThingsAlwaysInSight() const { return {}; }
   virtual int MovesSoFar() const { return 0; }
 
   GuidedStep Say(std::string_view key, ScreenPos place);

@@ -37,6 +37,30 @@ GALLERY(Pupil, lesson_two_kings) {
   Attend(10, 3);
 }
 
+GALLERY(Pupil, lesson_two_ranks) {
+  Attend(12, 1);
+}
+
+GALLERY(Pupil, lesson_reminder) {
+  Attend(13);
+}
+
+GALLERY(Pupil, lesson_color_streak) {
+  StartInLevel(6, {.lessons = {app::all}});
+  while (!RunUntil(SeesAHint, 1)) PlayAMove();
+  Run(1.5f);
+}
+
+GALLERY(Pupil, lesson_gate_sign) {
+  Attend(91, 1);
+}
+
+GALLERY(Pupil, lesson_free_cards) {
+  StartInLevel(7, {.lessons = {"EgpTutorial"}});
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  while (!RunUntil(SeesAHint, 1)) PlayAMove();
+}
+
 GALLERY(Pupil, lesson_bomb) {
   Attend(71);
 }

@@ -101,7 +101,11 @@ void TutorialTextView::Show(std::string_view text) {
 }
 
 void TutorialTextView::ShowConfirm() {
-  if (confirm) confirm->SetActive(true);
+  if (confirm) confirm->Owner().SetActive(true);
+}
+
+void TutorialTextView::ShowThatATapCounts(bool counts) {
+  if (confirm) confirm->SetAlpha(counts ? 1 : 0);
 }
 
 }  // namespace engine_support

@@ -81,6 +81,8 @@ class TutorialTextView final : public engine::Component {
 
   void Show(std::string_view text);
   void ShowConfirm();
+  // The confirm mark keeps its room.
+  void ShowThatATapCounts(bool counts);
   void HideAndDestroy() { Owner().Destroy(); }
 
   audio::SoundEventReference PopupShownSound;
@@ -89,7 +91,7 @@ class TutorialTextView final : public engine::Component {
 
  private:
   engine::Ref<engine::Label> label;
-  engine::OptionalRef<engine::SceneObject> confirm;
+  engine::OptionalRef<engine::CanvasGroup> confirm;
 };
 
 }  // namespace engine_support

@@ -118,6 +118,7 @@ void CoreUIStreakView::ShowStreakCompletedPresentation(const StreakCompletedEven
   multiplierView->SetMultiplier(event.OldMultiplier);
   latestMultiplier = event.NewMultiplier;
   allowRewardSequenceToClearStreakCard = true;
+  isPresentingAPrize = true;
   completedStreaks = event.CompletedStreaks;
   UpdateStepViews(event.CompletedStreakCards, Change::Completion);
 
@@ -137,6 +138,7 @@ void CoreUIStreakView::ClearCardAnimationCallback(std::string_view stepIndex) {
 }
 
 void CoreUIStreakView::StarBurstAnimationCompleted() {
+  isPresentingAPrize = false;
   ShowNextStreak();
   multiplierView->SetMultiplier(latestMultiplier);
 }

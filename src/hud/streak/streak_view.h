@@ -37,6 +37,7 @@ class CoreUIStreakView final : public ui::UiControl, public board::IStreakMeterV
   void ShowStreakCompletedPresentation(const rules::StreakCompletedEvent& event);
   // Ends the presentation: the meter takes the shape of the next streak.
   void StarBurstAnimationCompleted();
+  bool IsPresentingAPrize() const { return isPresentingAPrize; }
 
   void ChangeBackground(const NewStreakAssets& assets);
   void ResetBackground();
@@ -92,6 +93,7 @@ class CoreUIStreakView final : public ui::UiControl, public board::IStreakMeterV
   int prevCardsCleared = 0;
   int simulatorMultiplierValue = 1;
   bool allowRewardSequenceToClearStreakCard = false;
+  bool isPresentingAPrize = false;
 };
 
 }  // namespace hud

@@ -7,14 +7,18 @@
 #include "board/testing/rest_check.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "engine/testing/test_world.h"
+#include "hud/streak/streak_view.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rules/special/hold_slot_squatter/hold_slot_squatter_card.h"
 #include "tutorials/testing/hint_log.h"
 #include "tutorials/tutorial_definitions.h"
+#include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 
 namespace tutorials {
@@ -26,7 +30,8 @@ using rules::CardRank;
 using rules::CardType;
 using rules::ItemType;
 
-// What a text speaks of: a kind or a rank of card on the tableau, a place on the counter, or neither.
+// What a text speaks of: a kind or a rank of card on the tableau, a place on the counter, or neither. Of regular cards,
+// those that fit.
 using Subject = std::variant<std::monostate, CardType, CardRank, CardMatLocation>;
 
 struct Text {
@@ -118,27 +123,33 @@ class LevelLessons : public app::Story {
  protected:
   void Begin(int32_t level, int32_t seed = 1) { StartInLevel(level, {.lessons = {all}, .seed = seed}); }
 
-  static std::vector<engine::Vec2> PointsOf(const Subject& subject) {
-    const auto onScreen = [](engine::Vec3 place) { return engine::Vec2(Mat().MatCamera().WorldToScreen(place)); };
-    if (subject == Subject(stock)) return {onScreen(Mat().StockPile().TopCardController()->Place().Position())};
+  static std::vector<engine::Rect> BoxesOf(const Subject& subject) {
+    if (subject == Subject(stock)) return {Mat().StockPile().TopCardController()->ScreenBox()};
     if (const auto* place = std::get_if<CardMatLocation>(&subject)) {
-      return {onScreen(Mat().GetSubController(*place).ContentRoot().Position())};
+      const engine::Vec3 middle = Mat().GetSubController(*place).ContentRoot().Position();
+      const engine::Vec2 point(Mat().MatCamera().WorldToScreen(middle));
+      return {{point.x, point.y, 1, 1}};
     }
-    std::vector<engine::Vec2> points;
+    std::vector<engine::Rect> boxes;
     for (const rules::CardPtr& card : Rules().Tableau().GetRemainingCards()) {
       const auto* ranked = rules::As<rules::IRegularCard>(card);
       if (subject != Subject(card->Type()) && !(ranked && subject == Subject(ranked->Rank()))) continue;
-      points.push_back(onScreen(Mat().GetCardController(card)->View().ColliderTransform().Position()));
+      if (subject == Subject(CardType::RegularCard) && !Rules().CanBeActivated(card)) continue;
+      boxes.push_back(Mat().GetCardController(card)->ScreenBox());
     }
-    return points;
+    return boxes;
   }
 
   static void ExpectToBeLitAndUncovered(const Text& text) {
+    const engine::Rect box = HintLog::TextBox();
+    if (const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>()) {
+      EXPECT_FALSE(box.Overlaps(engine::UiTransform::Of(meter->Container()).ScreenBox())) << text.key;
+    }
     if (std::holds_alternative<std::monostate>(text.subject)) return;
-    const auto isInSight = [](engine::Vec2 point) {
-      return HintLog::Highlight().Contains(point) && !HintLog::TextBox().Contains(point);
-    };
-    EXPECT_TRUE(std::ranges::any_of(PointsOf(text.subject), isInSight)) << text.key;
+    std::vector<engine::Rect> lit = BoxesOf(text.subject);
+    std::erase_if(lit, [](const engine::Rect& thing) { return !HintLog::Highlight().Contains(thing.Center()); });
+    EXPECT_FALSE(lit.empty()) << text.key;
+    for (const engine::Rect& thing : lit) EXPECT_FALSE(box.Overlaps(thing)) << text.key;
   }
 
   // Plays as taught, at the pace of somebody who reads.
@@ -192,15 +203,61 @@ class LevelLessons : public app::Story {
   }
 };
 
-class LevelLessonsAtAShape : public LevelLessons, public testing::WithParamInterface<std::pair<int, int>> {};
+using engine::TestWorld;
+
+class LevelLessonsAtAShape : public LevelLessons, public testing::WithParamInterface<TestWorld::Machine> {
+ protected:
+  LevelLessonsAtAShape() { TestWorld::machine = GetParam(); }
+  ~LevelLessonsAtAShape() override { TestWorld::machine = usual; }
+
+ private:
+  const TestWorld::Machine usual = TestWorld::machine;
+};
 
 TEST_P(LevelLessonsAtAShape, ShowTheirTextsInOrderAndLightWhatTheySpeakOf) {
   StartAtHome(50, {.lessons = {all}});
-  engine::Screen::SetSize(GetParam().first, GetParam().second);
   for (const LevelLesson& lesson : lessons) Attend(lesson);
 }
 
-INSTANTIATE_TEST_SUITE_P(, LevelLessonsAtAShape, testing::Values(std::pair(1024, 768), std::pair(2520, 1080)));
+INSTANTIATE_TEST_SUITE_P(, LevelLessonsAtAShape,
+                         testing::Values(TestWorld::Machine{"de", 1024, 768}, TestWorld::Machine{"en", 1600, 900},
+                                         TestWorld::Machine{"de", 2520, 1080}),
+                         [](const auto& each) {
+                           return fmt::format("{}{}", each.param.locale, each.param.screenWidth);
+                         });
+
+TEST_F(LevelLessons, WhoClearsACardEachHalfSecondHasTimeToReadAboutStreaks) {
+  StartAtHome(50, {.lessons = {all}});
+  constexpr int framesBetweenTaps = 30;
+  const std::string invitation = ui::Localization::Get("General.Hint.TapToContinue");
+  for (const int32_t level : {5, 6}) {
+    SCOPED_TRACE(level);
+    JumpIntoLevel(level);
+    const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>();
+    std::vector<int> framesSeen;
+    bool wasSeen = false;
+    for (int frame = 0; std::ssize(framesSeen) < (level == 5 ? 2 : 1) || SeesAHint(); ++frame) {
+      ASSERT_LT(frame, 3000);
+      if (SeesAHint()) {
+        if (!std::exchange(wasSeen, true)) framesSeen.push_back(0);
+        ++framesSeen.back();
+        ASSERT_FALSE(meter->IsPresentingAPrize() || Mat().StockPile().IsPlayingIntro());
+      } else {
+        wasSeen = false;
+      }
+      if (frame % framesBetweenTaps != 0) {
+        Step();
+        continue;
+      }
+      const bool isInvited = Sees(invitation);
+      const rules::Cards playable = Rules().GetAllCardsThatCanBeActivated();
+      TapCard(playable.empty() ? Rules().StockPile().TopCard() : playable.front());
+      Step();
+      ASSERT_TRUE(!isInvited || !SeesAHint()) << "The text asked for that tap";
+    }
+    for (const int frames : framesSeen) EXPECT_GE(frames, level == 5 ? 150 : 60);
+  }
+}
 
 TEST_F(LevelLessons, TheTableKnowsTheLevelsThatShip) {
   StartAtHome(2);
@@ -442,12 +499,22 @@ TEST_F(LevelLessons, TheOtherProgressionTeachesUndoAndRemindsOfAFullSlot) {
   EXPECT_THAT(log.texts, testing::ElementsAre(TextOf("MissedHoldSlot2"), TextOf("HoldSlot.RememberEmptyHoldSlot")));
 }
 
-TEST_F(LevelLessons, TheFirstEmptyStockIsRefilledForFree) {
-  StartInLevel(31, {.lessons = {"EgpTutorial"}});
-  isInAHurry = true;
-  while (!Rules().StockPile().IsEmpty()) Draw();
-  ASSERT_THAT(Rules().GetAllCardsThatCanBeActivated(), testing::IsEmpty()) << "This deal doesn't serve";
-  WaitToSee(TextOf("EgpTutorial"));
+TEST_F(LevelLessons, WhoIsStuckForTheFirstTimeGetsFreeCardsAlsoIfTheLastOneHadFitted) {
+  StartAtHome(7, {.lessons = {"EgpTutorial"}});
+  int lastCardsThatFitted = 0;
+  for (int32_t seed = 1; seed <= 12; ++seed) {
+    SCOPED_TRACE(seed);
+    JumpIntoLevel(7 + seed % 2, {.seed = seed});
+    while (!Rules().StockPile().IsEmpty()) Draw();
+    if (Rules().HavePossibleMoves()) ++lastCardsThatFitted;
+    while (Rules().HavePossibleMoves()) {
+      ASSERT_FALSE(Sees(TextOf("EgpTutorial")));
+      Clear(Rules().GetAllCardsThatCanBeActivated().front());
+    }
+    if (!HasWon()) EXPECT_TRUE(RunUntil([] { return Sees(TextOf("EgpTutorial")); }, 0.1f));
+  }
+  EXPECT_GT(lastCardsThatFitted, 2);
+
   const int64_t coins = Coins();
   EXPECT_TRUE(FollowAHint());
   Step(2);

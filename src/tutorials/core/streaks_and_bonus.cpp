@@ -1,6 +1,7 @@
 // The streak meter, plus cards, the bonus level, and locks with their keys.
 
 #include "board/mat/mat_events.h"
+#include "board/piles/stock_pile_controller.h"
 #include "hud/streak/streak_view.h"
 #include "rules/special/lock_and_key/lock_and_key_cards.h"
 #include "tutorials/core_tutorial.h"
@@ -25,10 +26,21 @@ class StreakTutorial : public CoreTutorial {
     }
   }
 
+  static engine::Ref<hud::CoreUIStreakView> Meter() {
+    return engine::SceneObject::FindFirst<hud::CoreUIStreakView>(engine::Which::All);
+  }
+
+  // A full row pays stars, and coins or cards.
+  Routine WaitUntilThePrizeHasLanded() {
+    return base::Until([this, meter = Meter()] {
+      return !(meter && meter->IsPresentingAPrize()) && !Mat().StockPile().IsPlayingIntro();
+    });
+  }
+
   GuidedStep AtTheMeter(std::string_view key) {
     constexpr float scaleX = 1.3f;
     constexpr float scaleY = 2.6f;
-    const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>(engine::Which::All);
+    const auto meter = Meter();
     return Say(key, NextToHost).WithConfirm().At(meter ? engine::Ref(&meter->Container()) : nullptr, scaleX, scaleY);
   }
 
@@ -49,6 +61,7 @@ class Level5CoreStreakTutorial final : public StreakTutorial {
   }
 
   Routine ExplainStreaks(std::string_view key) {
+    co_yield WaitUntilThePrizeHasLanded();
     FunnelSteps::Level5StreaksExplanationShown.Track();
     co_yield AtTheMeter(key).UntilLongBlockedTap();
     FunnelSteps::Level5StreaksExplanationHidden.Track();
@@ -62,6 +75,7 @@ class Level6CoreStreakTutorial_part2 final : public StreakTutorial {
     co_yield WaitForTheGameToStart();
     FunnelSteps::Level6GameStarted.Track();
     co_yield WaitForAny(KeepStockShutWhileACardFits(/*switchesTheHint=*/false), WaitForCardsToBeClearedInARow(5));
+    co_yield WaitUntilThePrizeHasLanded();
     FunnelSteps::Level6StreaksExplanationShown.Track();
     co_yield AtTheMeter("Tutorials.Gameplay.ColorStreaks").UntilBlockedTap();
     FunnelSteps::Level6StreaksExplanationHidden.Track();

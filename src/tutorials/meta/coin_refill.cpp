@@ -33,7 +33,11 @@ class CoinJarTutorial : public MetaTutorial {
   Routine Claim(std::string_view key, std::string details) {
     constexpr float scale = 2.3f;
     telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::CoinRefillTutorial, details);
-    co_yield Say(key, NextToHostRight).At(jar, scale).UntilClick(jar->Button());
+    // The jar locks its button as soon as it pays, which may be before the click is over.
+    const std::function<bool()> hasPaid = [coins = Services::CoinRefillService().Coins()] {
+      return Services::CoinRefillService().Coins() < coins;
+    };
+    co_yield Say(key, NextToHostRight).At(jar, scale).Or(base::Until(hasPaid)).UntilClick(jar->Button());
     TrackingBuilder claim;
     claim.WithProperty("tutorial", "true");
     claim.WithProperty("seconds_left", telemetry::WholeSeconds(Services::CoinRefillService().RemainingTime()));

@@ -41,13 +41,26 @@ class BoosterTutorial : public MetaTutorial {
     co_yield WaitOutWinCelebration();
     co_yield WaitForPopup<PlayPopupController>();
     const auto button = std::invoke(booster.button, *Popup<PlayPopupController>());
-    co_yield Say(booster.textKey, Left).At(button).UntilClick(button->Button());
+    co_yield Say(booster.textKey, Left).At(WithItsName(*button)).UntilClick(button->Button());
     button->ForceSelect();
     Services::Ftue().SetForcedBoosterSelection(booster.item, Services::LevelProgression().LevelOrdinal());
     MarkAsCompleted();
   }
 
  private:
+  // The hand hides neither the name below nor the number in the corner above it.
+  static Spot WithItsName(const rewards::BoosterButton& button) {
+    constexpr float scale = 1.4f;
+    Spot spot = Spot::Around(&button.Owner(), engine::Vec2(scale));
+    spot.things = [plate = spot.things, name = Spot::Around(button.Owner().Find("Name"), {}).things] {
+      std::vector<engine_support::UiRect> things = plate();
+      for (const engine_support::UiRect& below : name()) things.push_back(below);
+      return things;
+    };
+    spot.fingertip = {0.8f, 0.06f};
+    return spot;
+  }
+
   const Booster& booster;
 };
 

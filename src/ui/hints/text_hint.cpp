@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <glm/geometric.hpp>
+#include <optional>
 
 #include "base/errors.h"
 #include "contracts/audio/audio_settings.h"
@@ -17,9 +18,6 @@ namespace {
 using engine::Vec2;
 using engine_support::TutorialTextView;
 using engine_support::UiRect;
-
-// Between the box and what it has made way for, in the units of the canvas.
-constexpr float elbowRoom = 70;
 
 // The box's middle, from the top right corner of a screen of the reference size.
 engine::Vec2 PlaceOf(TextHint::ScreenPos screenPos) {
@@ -41,28 +39,35 @@ engine::Vec2 PlaceOf(TextHint::ScreenPos screenPos) {
   throw base::ArgumentOutOfRangeError("screenPos");
 }
 
-bool Overlap(const UiRect& a, const UiRect& b) {
-  return a.X < b.X + b.Width && b.X < a.X + a.Width && a.Y < b.Y + b.Height && b.Y < a.Y + a.Height;
+bool Overlap(const UiRect& a, const UiRect& b, float gap) {
+  return a.X < b.X + b.Width + gap && b.X < a.X + a.Width + gap && a.Y < b.Y + b.Height + gap &&
+         b.Y < a.Y + a.Height + gap;
 }
 
-bool IsFree(const UiRect& box, const std::vector<UiRect>& things) {
+// With half the gap, or a step aside would never end.
+bool IsFree(const UiRect& box, const std::vector<UiRect>& things, float gap) {
   const bool isOnScreen = box.X >= 0 && box.Y >= 0 && box.X + box.Width <= engine_support::ScreenInfo::Width() &&
                           box.Y + box.Height <= engine_support::ScreenInfo::Height();
-  return isOnScreen && std::ranges::none_of(things, [&box](const UiRect& thing) { return Overlap(box, thing); });
+  return isOnScreen && std::ranges::none_of(things, [&](const UiRect& thing) { return Overlap(box, thing, gap / 2); });
 }
 
-// The shortest way to a free place beside one of the things; none if the box need not move, or cannot.
-Vec2 WayAside(const UiRect& box, const std::vector<UiRect>& things, float gap) {
-  if (IsFree(box, things)) return {};
-  std::vector<Vec2> ways;
+// The shortest way to a free place beside the things; none if there is no such place.
+std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& things, float gap) {
+  if (IsFree(box, things, gap)) return Vec2();
+  std::vector<float> across{0};
+  std::vector<float> down{0};
   for (const UiRect& thing : things) {
-    ways.emplace_back(thing.X - gap - box.Width - box.X, 0);
-    ways.emplace_back(thing.X + thing.Width + gap - box.X, 0);
-    ways.emplace_back(0, thing.Y - gap - box.Height - box.Y);
-    ways.emplace_back(0, thing.Y + thing.Height + gap - box.Y);
+    across.insert(across.end(), {thing.X - gap - box.Width - box.X, thing.X + thing.Width + gap - box.X});
+    down.insert(down.end(), {thing.Y - gap - box.Height - box.Y, thing.Y + thing.Height + gap - box.Y});
   }
-  std::erase_if(ways, [&](Vec2 way) { return !IsFree({box.X + way.x, box.Y + way.y, box.Width, box.Height}, things); });
-  return ways.empty() ? Vec2() : std::ranges::min(ways, {}, [](Vec2 way) { return glm::length(way); });
+  std::optional<Vec2> shortest;
+  for (const float x : across) {
+    for (const float y : down) {
+      const bool isShorter = !shortest || glm::length(Vec2(x, y)) < glm::length(*shortest);
+      if (isShorter && IsFree({box.X + x, box.Y + y, box.Width, box.Height}, things, gap)) shortest = Vec2(x, y);
+    }
+  }
+  return shortest;
 }
 
 }  // namespace
@@ -84,8 +89,12 @@ void TextHint::Show(bool showConfirm, bool useReskin) {
   if (box) box->SetAnchoredPosition(PlaceOf(screenPos));
 }
 
-void TextHint::KeepClearOf(const std::vector<UiRect>& things) {
-  if (!instance || things.empty()) return;
+void TextHint::ShowThatATapCounts(bool counts) {
+  if (instance) instance->ShowThatATapCounts(counts);
+}
+
+bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
+  if (!instance || things.empty()) return true;
   engine::UiTransform& place = engine::UiTransform::Of(*instance->Owner().Children().at(0));
   const engine::UiTransform& bubble = engine::UiTransform::Of(*place.Owner().Children().at(0));
   engine_support::ForceLayout(bubble);
@@ -94,8 +103,9 @@ void TextHint::KeepClearOf(const std::vector<UiRect>& things) {
   const float pixelsPerUnit = onScreen.Width / place.Size().x;
   const Vec2 size = bubble.Size() * pixelsPerUnit;
   const Vec2 corner = onScreen.Center() - size / 2.0f;
-  const Vec2 way = WayAside({corner.x, corner.y, size.x, size.y}, things, elbowRoom * pixelsPerUnit);
-  place.SetAnchoredPosition(place.AnchoredPosition() + Vec2(way.x, -way.y) / pixelsPerUnit);
+  const std::optional<Vec2> way = WayAside({corner.x, corner.y, size.x, size.y}, things, gap * pixelsPerUnit);
+  if (way) place.SetAnchoredPosition(place.AnchoredPosition() + Vec2(way->x, -way->y) / pixelsPerUnit);
+  return way.has_value();
 }
 
 void TextHint::Hide() {

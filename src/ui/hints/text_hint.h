@@ -22,6 +22,7 @@ ENUM(TextHintScreenPos, Right = 0, Left = 1, Top = 2, Bottom = 3, NextToHost = 4
 class TextHint {
  public:
   using ScreenPos = TextHintScreenPos;
+  static constexpr float usualGap = 70;
 
   // The text is localized already.
   TextHint(std::string text, ScreenPos screenPos);
@@ -31,8 +32,11 @@ class TextHint {
   // The confirm mark asks for a tap; the reskin is the look of a popup.
   void Show(bool showConfirm = false, bool useReskin = false);
   void Hide();
-  // Moves the box as little as it takes to cover none of these parts of the screen. It stays if there is no such place.
-  void KeepClearOf(const std::vector<engine_support::UiRect>& things);
+  // Whether the confirm mark is seen. It keeps its room.
+  void ShowThatATapCounts(bool counts);
+  // Moves the box as little as it takes to cover none of these parts of the screen, with that many units of the canvas
+  // between. If there is no such place, it stays and answers false.
+  bool KeepClearOf(const std::vector<engine_support::UiRect>& things, float gap = usualGap);
 
  private:
   std::string text;
