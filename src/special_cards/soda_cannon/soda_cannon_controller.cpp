@@ -19,8 +19,6 @@ using namespace engine;
 
 constexpr float shakeAmplitude = 0.1f;
 constexpr Vec3 mirrored{-1, 1, 1};
-// About a pixel, or the table would show between the tiles.
-constexpr float tileOverlap = 0.05f;
 
 float RandomSwing() {
   return base::NextFloat(base::SharedRandom(), -1, 1);
@@ -36,7 +34,7 @@ DESCRIBE(SodaCannonController) {
       .FIELD(shaker)
       .FIELD(counterText)
       .FIELD(previewVfx)
-      .FIELD(areaTile)
+      .FIELD(area)
       .FIELD(shakeFactor)
       .FIELD(shakeFrequency)
       .FIELD(oneDigitFontSize)
@@ -53,15 +51,7 @@ void SodaCannonController::Setup(rules::SuitColor color, rules::CardDirection di
   if (!isFlipped) {
     for (Transform* place : {aim.Get(), &bottle->Place(), &counterText->Place()}) place->SetLocalScale(mirrored);
   }
-
-  const Ref<Sprite> area = engine_support::Resource<Sprite>(fmt::format("soda-area-{}", colorName));
-  const float step = areaTile->Size().x - tileOverlap;
-  for (float x = step; x < rules::Tableau::TableauSize.Width; x += step) {
-    const Ref<SceneObject> tile = areaTile->Owner().Clone(previewVfx);
-    tile->Get<SpriteRenderer>()->SetSprite(area);
-    tile->Place().SetLocalPosition({x, 0, 0});
-    tile->SetActive(true);
-  }
+  area->SetSprite(engine_support::Resource<Sprite>(fmt::format("soda-area-{}", colorName)));
 }
 
 void SodaCannonController::SetCounterText(int value) {

@@ -14,7 +14,7 @@ class SpriteRenderer;
 namespace special_cards {
 
 // The bottle on wheels that stands in for a cannon's card. Its template is drawn as aiming to the right.
-// Fields: animator, aim (mirrored for the left), bottle, muzzle, shaker, counterText, previewVfx, areaTile,
+// Fields: animator, aim (mirrored for the left), bottle, muzzle, shaker, counterText, previewVfx, area,
 // shakeFactor, shakeFrequency, oneDigitFontSize, twoDigitFontSize.
 class SodaCannonController final : public engine::Component {
  public:
@@ -44,7 +44,7 @@ class SodaCannonController final : public engine::Component {
   engine::Ref<engine::Transform> shaker;
   engine::Ref<engine::Label> counterText;
   engine::Ref<engine::SceneObject> previewVfx;
-  engine::Ref<engine::SpriteRenderer> areaTile;
+  engine::Ref<engine::SpriteRenderer> area;
   float shakeFactor = 1;
   float shakeFrequency = 1;
   float oneDigitFontSize = 36;
