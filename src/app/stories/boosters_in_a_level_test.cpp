@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "board/mat/mat_cursor_controller.h"
 #include "board/mat/mat_events.h"
+#include "board/piles/stock_pile_controller.h"
 #include "board/testing/rest_check.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_session.h"
@@ -197,6 +198,25 @@ TEST_F(BoosterStory, TheFramesOfAWaitingBoosterFollowTheTable) {
     EXPECT_EQ(GlowingCards(), std::ssize(Rules().Tableau().GetCardsOnTop()));
     Undo();
     EXPECT_EQ(GlowingCards(), before);
+  }
+}
+
+TEST_F(BoosterStory, TheStockDrawsWheneverItIsTappedAfterABoosterWasUsed) {
+  StartAtHome(31);
+  for (const CardMatLocation spot : {CardMatLocation::WildcardSpot, CardMatLocation::LollipopSpot}) {
+    JumpIntoLevel(31);
+    const engine::Vec2 stock = *Mat().Cursor().PointOn(*Mat().StockPile().TopCardController());
+    for (int frames = 0; frames <= 40; frames += 5) {
+      SCOPED_TRACE(testing::Message() << base::TextOf(spot) << ", frame " << frames);
+      TapCardIn(spot);
+      WaitForRest();
+      TapCard(AnyOpenCard());
+      Step(frames);
+      const int count = Rules().StockPile().Count();
+      Finger::Tap(stock);
+      EXPECT_EQ(Rules().StockPile().Count(), count - 1);
+      ExpectSpotsToMatchTheRules();
+    }
   }
 }
 
