@@ -48,10 +48,9 @@ bool ApplyPayload(const Activity& activity, LiveopsConfig& config) {
   return true;
 }
 
-// A listener that fails must not keep the model from its end.
 template <class Event>
 void Announce(framework::IEventBus& bus, const std::shared_ptr<ILiveopsModel>& model) {
-  engine::Guarded([&] { bus.Publish(Event{{.Model = model}}); });
+  bus.PublishToAll(Event{{.Model = model}});
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 
 #include "contracts/services.h"
-#include "engine/core/loop.h"
 #include "features/offers/auto_open.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
@@ -78,23 +77,22 @@ std::shared_ptr<OfferModel> OfferController::Trigger(std::shared_ptr<OfferRecord
   return model;
 }
 
-// A listener that fails must not keep the run from its end.
 base::Task<> OfferController::Process(std::shared_ptr<OfferModel> run) {
   const auto self = shared_from_this();
   model = run;
   LogStep(*run, "Initiated");
-  engine::Guarded([&] { eventBus.Publish(OfferTriggeredEvent{{run}}); });
+  eventBus.PublishToAll(OfferTriggeredEvent{{run}});
 
   const bool wasStopped = co_await base::WasCancelled(run->Completion());
   if (!wasStopped) {
     LogStep(*run, "Completed");
-    engine::Guarded([&] { eventBus.Publish(OfferCompletedEvent{{run}}); });
+    eventBus.PublishToAll(OfferCompletedEvent{{run}});
   }
 
   co_await run->Destroy(gameEnds);
   model = nullptr;
   Log::Info(fmt::format("[Offers] {} - DESTROYED!", run->ID()));
-  eventBus.Publish(OfferDestroyedEvent{{run}});
+  eventBus.PublishToAll(OfferDestroyedEvent{{run}});
 }
 
 void OfferController::EnqueueTrigger() {
