@@ -61,7 +61,8 @@ int32_t LevelJournalService::Count(base::TimeSpan span, const ResultTest& passes
 
 int32_t LevelJournalService::GetDaysSinceLastLevelPlayed() const {
   if (Data().entries.empty()) return INT32_MAX;
-  return (timeProvider.Now().Date() - Data().entries.back().time.Date()).Days();
+  // The last one may have been played on a date ahead.
+  return std::max((timeProvider.Now().Date() - Data().entries.back().time.Date()).Days(), 0);
 }
 
 int32_t LevelJournalService::GetFailuresForLevelId(int32_t levelId) const {

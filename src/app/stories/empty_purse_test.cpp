@@ -183,16 +183,29 @@ TEST_F(SetClock, ABoosterRunsOnThroughARestartWarnsAndEnds) {
   EXPECT_FALSE(Sees("Free entry"));
 }
 
-TEST_F(SetClock, ThePeriodicRewardCountsOnThroughARestartAndNotBackwards) {
+TEST_F(SetClock, ABoosterFromAWrongDateLastsNoLongerThanItsTime) {
+  constexpr auto freeEntry = TimeLimitedBooster::FreeEntry;
+  StartAtHome(43);
+  MoveTheClock(60 * 24 * 365);
+  Claim(ItemType::FreeEntryTLB2, 2);
+  const TimeSpan whole = Boosters().GetRemainingTime(freeEntry);
+  MoveTheClock(-60 * 24 * 365);
+  EXPECT_EQ(Boosters().GetRemainingTime(freeEntry), whole);
+  MoveTheClock(whole.TotalMinutes());
+  EXPECT_FALSE(Boosters().IsActivated(freeEntry));
+}
+
+TEST_F(SetClock, ThePeriodicRewardCountsOnThroughARestartAndAnewFromAnEarlierDate) {
   StartAtHome(43);
   Tap("Chest");
   const int64_t coins = Coins();
   ComeBackAfter(29);
   EXPECT_FALSE(Periodic().IsReady());
   ComeBackAfter(-600);
+  EXPECT_EQ(Periodic().RemainingTime(), TimeSpan::FromMinutes(30));
   Tap("Chest");
   EXPECT_EQ(Coins(), coins);
-  ComeBackAfter(601);
+  ComeBackAfter(31);
   Tap("Chest");
   EXPECT_EQ(Coins(), coins + Fee());
 }
@@ -210,7 +223,7 @@ TEST_F(SetClock, ACoinBoosterPaysAtOnceAndThenAtItsOwnPaceUntilItEnds) {
   EXPECT_EQ(Periodic().RemainingTime(), TimeSpan::FromMinutes(30));
 }
 
-TEST_F(SetClock, TheRefillFillsThroughARestartAndAClockSetBackGivesNothing) {
+TEST_F(SetClock, TheRefillFillsThroughARestartAndAnewFromAnEarlierDate) {
   StartAtHome(43, {.coins = 0});
   Refill().StartTimer();
   ComeBackAfter(9);
@@ -222,12 +235,11 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAClockSetBackGivesNothing) {
   Tap("CollectCoins");
   EXPECT_EQ(Coins(), 8 * Fee());
 
-  ComeBackAfter(-300);
   Refill().StartTimer();
-  ComeBackAfter(290);
+  ComeBackAfter(-300);
   EXPECT_EQ(Refill().Coins(), 0);
-  EXPECT_EQ(Refill().RemainingTime(), TimeSpan::FromHours(4));
-  ComeBackAfter(20);
+  EXPECT_GT(Refill().RemainingTime(), TimeSpan::FromMinutes(239));
+  ComeBackAfter(10);
   EXPECT_NEAR(Refill().Coins(), static_cast<double>(Fee()), 0.02 * static_cast<double>(Fee()));
 }
 

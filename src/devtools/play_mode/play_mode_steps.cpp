@@ -82,8 +82,11 @@ void SetBalances(const Preset& preset) {
 
 void BlockThePeriodicReward(const Preset& preset) {
   if (preset.periodicReward) return;
-  Services::PlayerData().GetPersistedData<rewards::PeriodicRewardUserData>().Modify(
-      [](auto& data) { data.lastCollectedTime = Services::TimeProvider().UtcNow().AddDays(1000).ticks; });
+  constexpr int64_t aThousandDays = 1000 * 86'400;
+  Services::PlayerData().GetPersistedData<rewards::PeriodicRewardUserData>().Modify([](auto& data) {
+    data.lastCollectedTime = Services::TimeProvider().UtcNow().ticks;
+    data.rewardFrequency = aThousandDays;
+  });
 }
 
 void GoOffline(const Preset& preset) {

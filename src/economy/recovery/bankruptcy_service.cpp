@@ -13,6 +13,7 @@
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
 #include "economy/settings/economy_settings.h"
+#include "framework/calendar/wait.h"
 #include "framework/flows/action_flow.h"
 #include "levels/level_journal.h"
 
@@ -79,7 +80,8 @@ int32_t BankruptcyService::RoundsToday() const {
 }
 
 bool BankruptcyService::HasRecoveredToday() const {
-  return time.Now() <= Data().recoveryTime.Date().AddDays(1);
+  const auto save = [this](base::DateTime moment) { SaveRecovery(moment); };
+  return !framework::Wait::ForTheDay(Data().recoveryTime, time.Now(), save).IsOver();
 }
 
 bool BankruptcyService::CheckEligibility() const {
@@ -96,7 +98,11 @@ std::optional<RewardBundle> BankruptcyService::ApplyRewards(const RewardBundle::
   const std::string details = base::JsonObjectBuilder().Add("gamerounds", RoundsToday()).ToString();
   return Grant(RewardBundle::CreateItemBundle(rewards),
                TransactionContext::CreateContext(GameFeature::GameRewards, "Bankruptcy", details),
-               [this] { ModifyData([this](BankruptcyData& data) { data.recoveryTime = time.Now(); }); });
+               [this] { SaveRecovery(time.Now()); });
+}
+
+void BankruptcyService::SaveRecovery(base::DateTime moment) const {
+  ModifyData([moment](BankruptcyData& data) { data.recoveryTime = moment; });
 }
 
 }  // namespace economy

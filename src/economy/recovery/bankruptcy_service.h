@@ -42,6 +42,7 @@ class BankruptcyService final : public framework::IGameService,
  private:
   int32_t RoundsToday() const;
   bool HasRecoveredToday() const;
+  void SaveRecovery(base::DateTime moment) const;
   // Null if no bundle is due.
   std::shared_ptr<framework::ActionFlow> FlowIfDue();
   void OnSceneChanged(const scenes::SceneChangedEvent& event);

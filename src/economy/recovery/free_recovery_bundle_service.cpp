@@ -10,6 +10,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
+#include "framework/calendar/wait.h"
 #include "framework/flows/action_flow.h"
 #include "player_data/settings/features/single_offer_settings.h"
 #include "ui/popups/granted_rewards_popup.h"
@@ -48,7 +49,7 @@ base::Routine FreeRecoveryBundleService::Initialize() {
 
 void FreeRecoveryBundleService::OnPurchase(const AddPurchasedProductsEvent& event) {
   if (!settings.enabled || CurrentLevelOrdinal() < settings.unlockLevel) return;
-  if (Now() < Data().cooldownEndTimestamp || IsGrantPending()) return;
+  if (IsGrantPending() || IsResting()) return;
   if (IsEpisodeRunning()) {
     if (!HasEpisodeExpired()) return;
     ClearEpisode();
@@ -112,7 +113,21 @@ bool FreeRecoveryBundleService::IsEpisodeRunning() const {
 }
 
 bool FreeRecoveryBundleService::HasEpisodeExpired() const {
-  return Data().purchaseTimestamp != 0 && Data().purchaseTimestamp < Now() - settings.episodeExpirySeconds;
+  const auto save = [this](base::DateTime moment) {
+    ModifyData([moment](FreeRecoveryBundleData& data) { data.purchaseTimestamp = moment.ToUnixSeconds(); });
+  };
+  const base::UnixTimestamp purchase{Data().purchaseTimestamp};
+  const auto length = base::TimeSpan::FromSeconds(static_cast<double>(settings.episodeExpirySeconds));
+  return purchase.Seconds() != 0 && framework::Wait(purchase, length, time.UtcNow(), save).IsOver();
+}
+
+bool FreeRecoveryBundleService::IsResting() const {
+  const auto save = [this](base::DateTime moment) {
+    ModifyData([moment](FreeRecoveryBundleData& data) { data.cooldownEndTimestamp = moment.ToUnixSeconds(); });
+  };
+  const base::DateTime end = framework::NearestDate({Data().cooldownEndTimestamp});
+  const auto length = base::TimeSpan::FromSeconds(static_cast<double>(settings.cooldownSeconds));
+  return !framework::Wait::Until(end, length, time.UtcNow(), save).IsOver();
 }
 
 // An empty record isn't sent, and the server would bring the episode back. A cool-down that is over changes nothing.

@@ -42,6 +42,7 @@ class FreeRecoveryBundleService final : public framework::IGameService,
   int64_t Now() const;
   bool IsEpisodeRunning() const;
   bool HasEpisodeExpired() const;
+  bool IsResting() const;
   void ClearEpisode();
   void OnPurchase(const AddPurchasedProductsEvent& event);
   void OnRoundEnded(const session::GameEndEvent& event);

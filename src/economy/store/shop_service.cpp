@@ -9,6 +9,7 @@
 #include "economy/inventory/grant_journal.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
+#include "framework/calendar/wait.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/settings/shop_settings.h"
 
@@ -189,13 +190,18 @@ bool ShopService::IsFreeItemUnlocked() const {
 
 base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const auto locked = base::TimeSpan::FromSeconds(static_cast<double>(Settings::ShopSettings().freeGiftLockedSeconds));
-  return Data().lastClaimedFreeGiftTime - time.Now() + locked;
+  const auto save = [this](base::DateTime moment) { SaveFreeItemClaim(moment); };
+  return framework::Wait(Data().lastClaimedFreeGiftTime, locked, time.Now(), save).Left();
 }
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
-  Data().lastClaimedFreeGiftTime = time.Now();
-  saved.Save();
+  SaveFreeItemClaim(time.Now());
   bus.Publish(UpdateShopNotificationEvent{});
+}
+
+void ShopService::SaveFreeItemClaim(base::DateTime moment) const {
+  Data().lastClaimedFreeGiftTime = moment;
+  saved.Save();
 }
 
 ShopUserData& ShopService::Data() const {

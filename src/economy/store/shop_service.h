@@ -44,7 +44,9 @@ class ShopService final : public IShopService, public virtual base::IDisposable 
   }
 
   bool IsFreeItemUnlocked() const override;
-  bool CanGetFreeItem() const override { return IsFreeItemUnlocked() && GetFreeItemRemainingCoolDownTime().ticks < 0; }
+  bool CanGetFreeItem() const override {
+    return IsFreeItemUnlocked() && GetFreeItemRemainingCoolDownTime() == base::TimeSpan::Zero();
+  }
   base::TimeSpan GetFreeItemRemainingCoolDownTime() const override;
 
   bool IsInitialized() const override { return isInitialized; }
@@ -62,6 +64,7 @@ class ShopService final : public IShopService, public virtual base::IDisposable 
   void AddPurchasedProducts(const PurchaseResponse& response);
   void OnRestorePurchase(const RestorePurchaseEvent& event);
   void OnFreeItemClaimed(const ShopFreeItemClaimedEvent&);
+  void SaveFreeItemClaim(base::DateTime moment) const;
   ShopUserData& Data() const;
 
   ICatalogService& catalog;

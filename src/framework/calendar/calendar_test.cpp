@@ -3,6 +3,7 @@
 #include "framework/calendar/delayed_callback_service.h"
 #include "framework/calendar/time_provider_with_offset.h"
 #include "framework/calendar/timed_event.h"
+#include "framework/calendar/wait.h"
 #include "framework/testing/assertions.h"
 #include "framework/testing/test_context.h"
 #include "framework/utilities/identifiers.h"
@@ -100,6 +101,35 @@ TEST(TimedEvents, RunFromTheirStartAndStopAtTheirEnd) {
   time.Advance(TimeSpan::FromHours(2.5));
   EXPECT_EQ(event.Elapsed(), TimeSpan::FromHours(1));
   EXPECT_EQ(event.Remaining(), TimeSpan::Zero());
+}
+
+TEST(Waits, EndWithinTheirLengthWhateverDateWasSaved) {
+  const TimeSpan day = TimeSpan::FromDays(1);
+  DateTime saved = June(9, 18);
+  const auto save = [&saved](DateTime moment) { saved = moment; };
+  EXPECT_EQ(Wait(saved, day, June(10), save).Left(), TimeSpan::FromHours(18));
+  EXPECT_EQ(Wait(saved, day, June(20), save).Left(), TimeSpan::Zero());
+  EXPECT_TRUE(Wait(saved, day, June(10, 18), save).IsOver());
+  EXPECT_EQ(saved, June(9, 18));
+  // The date was wrong, and is June 5.
+  EXPECT_EQ(Wait(saved, day, June(5), save).Left(), day);
+  EXPECT_EQ(saved, June(5));
+  EXPECT_TRUE(Wait(saved, day, June(6), save).IsOver());
+
+  saved = June(9, 18);
+  EXPECT_EQ(Wait::Until(saved, day, June(9), save).Left(), TimeSpan::FromHours(18));
+  EXPECT_TRUE(Wait::Until(saved, day, June(9, 18), save).IsOver());
+  EXPECT_EQ(saved, June(9, 18));
+  EXPECT_EQ(Wait::Until(saved, day, June(5), save).Left(), day);
+  EXPECT_EQ(saved, June(6));
+}
+
+TEST(Waits, OfACycleMayBeginADayAheadForWhoHasTravelled) {
+  const TimeSpan day = TimeSpan::FromDays(1);
+  EXPECT_EQ(LeftOfCycle(June(5), day, June(5, 18)), TimeSpan::FromHours(6));
+  EXPECT_EQ(LeftOfCycle(June(5), day, June(6, 1)), TimeSpan::Zero());
+  EXPECT_EQ(LeftOfCycle(June(5), day, June(4, 18)), day);
+  EXPECT_EQ(LeftOfCycle(June(5), day, June(3, 23)), TimeSpan::Zero());
 }
 
 TEST(TimeOffsets, AddUpAndAreSaved) {

@@ -13,6 +13,9 @@ ENUM(Month, January = 1, February, March, April, May, June, July, August, Septem
 struct DateTimeInterval {
   // Both ends are inside.
   bool IsInInterval(base::DateTime time) const { return Start <= time && time <= End; }
+  // Whether an event of that time may have ended then. It is seen to end late, when somebody comes home. But a date
+  // more than a day outside its time was wrong, or has been since.
+  bool MayHaveEndedAt(base::DateTime time) const { return Start <= time && time <= End.AddDays(1); }
 
   base::DateTime Start;
   base::DateTime End;

@@ -9,6 +9,7 @@
 #include "contracts/economy/inventory_service.h"
 #include "economy/payments/payments.h"
 #include "economy/player_level.h"
+#include "framework/calendar/wait.h"
 #include "framework/logging.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "player_data/settings/time_limited_booster_settings.h"
@@ -67,7 +68,7 @@ TLBSetting GetSettingOrFallback(ItemType type) {
 }  // namespace
 
 DESCRIBE(TimeLimitedBoosterEntry) {
-  type.FIELD(id).FIELD(timeLimitedBooster).FIELD(itemType).FIELD(expirationTimeTicks);
+  type.FIELD(id).FIELD(timeLimitedBooster).FIELD(itemType).FIELD(expirationTimeTicks).FIELD(lengthTicks);
 }
 
 DESCRIBE(TimeLimitedBoostersData) {
@@ -84,11 +85,12 @@ DateTime TimeLimitedBoostersData::GetExpirationTime(Kind kind) const {
   return entry ? DateTime{entry->expirationTimeTicks} : DateTime::Min();
 }
 
-void TimeLimitedBoostersData::SetExpirationTime(ItemType itemType, Kind kind, DateTime time) {
+void TimeLimitedBoostersData::Start(ItemType itemType, Kind kind, DateTime expiration, TimeSpan length) {
   auto entry = std::ranges::find(entries, kind, &TimeLimitedBoosterEntry::timeLimitedBooster);
   if (entry == entries.end()) entry = entries.insert(entry, {base::Clock::UtcNow().ticks, kind});
   entry->itemType = itemType;
-  entry->expirationTimeTicks = time.ticks;
+  entry->expirationTimeTicks = expiration.ticks;
+  entry->lengthTicks = length.ticks;
 }
 
 void TimeLimitedBoostersData::RemoveExpirationTime(Kind kind) {
@@ -121,7 +123,7 @@ TimeLimitedBoostersService::~TimeLimitedBoostersService() {
 void TimeLimitedBoostersService::OnPrerequisitesReady() {
   std::erase_if(Data().entries,
                 [now = timers.Now()](const auto& entry) { return entry.expirationTimeTicks <= now.ticks; });
-  for (const Kind kind : GetActivatedTimeLimitedBoosters()) SetExpirationTimers(kind, Data().GetExpirationTime(kind));
+  for (const Kind kind : GetActivatedTimeLimitedBoosters()) SetExpirationTimers(kind, GetExpirationTime(kind));
   rewards.AddProvider(provider);
 }
 
@@ -174,9 +176,10 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
   if (kind == Kind::NoBooster) throw base::Error("ItemType " + TextOf(type) + " is not a TimeLimitedBooster!");
   if (!IsUnlocked(kind)) return false;
 
-  const DateTime from = std::max(Data().GetExpirationTime(kind), timers.Now());
-  const DateTime expiration = from + TimeSpan::FromMinutes(GetDuration(type)) * amount;
-  Data().SetExpirationTime(type, kind, expiration);
+  const DateTime now = timers.Now();
+  const DateTime expiration =
+      std::max(GetExpirationTime(kind), now) + TimeSpan::FromMinutes(GetDuration(type)) * amount;
+  Data().Start(type, kind, expiration, expiration - now);
   // Before anybody hears of it: the coin booster pays as it starts.
   SavePersistedData();
   SetExpirationTimers(kind, expiration);
@@ -184,6 +187,18 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
   Services::EventBus().PublishToAll(economy::TimeLimitedBoosterActivatedEvent{kind, type});
   telemetry::TrackTLBTransactions(Services::Tracking(), type, context);
   return true;
+}
+
+DateTime TimeLimitedBoostersService::GetExpirationTime(Kind kind) const {
+  const TimeLimitedBoosterEntry* entry = Data().Find(kind);
+  if (!entry || entry->lengthTicks == 0) return Data().GetExpirationTime(kind);
+  const TimeSpan length{entry->lengthTicks};
+  framework::Wait::Until({entry->expirationTimeTicks}, length, timers.Now(), [&](DateTime end) {
+    Data().Start(entry->itemType, kind, end, length);
+    SavePersistedData();
+    SetExpirationTimers(kind, end);
+  });
+  return Data().GetExpirationTime(kind);
 }
 
 bool TimeLimitedBoostersService::IsActive(Kind kind) const {
@@ -221,19 +236,19 @@ void TimeLimitedBoostersService::Expire(Kind kind) {
   if (Data().Find(kind)) OnTimeout(kind);
 }
 
-void TimeLimitedBoostersService::SetExpirationTimers(Kind kind, DateTime expiration) {
+void TimeLimitedBoostersService::SetExpirationTimers(Kind kind, DateTime expiration) const {
   RemoveTimers(kind);
   timers.SetTimer(MainTimer(kind), expiration, [this, kind] { OnTimeout(kind); });
   const DateTime closeTime = expiration - WarningTime();
   if (timers.Now() < closeTime) timers.SetTimer(CloseToTimer(kind), closeTime, [kind] { PublishUpdate(kind); });
 }
 
-void TimeLimitedBoostersService::RemoveTimers(Kind kind) {
+void TimeLimitedBoostersService::RemoveTimers(Kind kind) const {
   timers.RemoveTimer(MainTimer(kind));
   timers.RemoveTimer(CloseToTimer(kind));
 }
 
-void TimeLimitedBoostersService::OnTimeout(Kind kind) {
+void TimeLimitedBoostersService::OnTimeout(Kind kind) const {
   Data().RemoveExpirationTime(kind);
   SavePersistedData();
   PublishUpdate(kind);

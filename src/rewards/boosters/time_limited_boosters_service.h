@@ -19,6 +19,8 @@ struct TimeLimitedBoosterEntry {
   rules::ItemType itemType{};
   // On the timer service's clock.
   int64_t expirationTimeTicks = 0;
+  // From when it was last started or extended until then. 0 in older saves.
+  int64_t lengthTicks = 0;
 };
 
 struct TimeLimitedBoostersData : framework::IClientOnlyData {
@@ -29,7 +31,7 @@ struct TimeLimitedBoostersData : framework::IClientOnlyData {
   // Null, or the earliest date, for a kind without an entry.
   const TimeLimitedBoosterEntry* Find(Kind kind) const;
   base::DateTime GetExpirationTime(Kind kind) const;
-  void SetExpirationTime(rules::ItemType itemType, Kind kind, base::DateTime time);
+  void Start(rules::ItemType itemType, Kind kind, base::DateTime expiration, base::TimeSpan length);
   void RemoveExpirationTime(Kind kind);
 
   // At most one for each kind.
@@ -68,13 +70,13 @@ class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersSer
   void ActivateOrExtend(const economy::SingleReward& reward, const Context& context) override;
   void ActivateOrExtend(const rules::InventoryItem& item, const Context& context) override;
 
-  bool IsActivated(Kind kind) const override { return Data().GetExpirationTime(kind) > timers.Now(); }
+  bool IsActivated(Kind kind) const override { return GetExpirationTime(kind) > timers.Now(); }
   bool IsActive(Kind kind) const override;
   bool IsActivatedAndCloseToExpiration(Kind kind) const override;
   std::vector<Kind> GetActivatedTimeLimitedBoosters() const override;
   std::vector<Kind> GetActiveTimeLimitedBoosters() const override;
-  base::DateTime GetExpirationTime(Kind kind) const override { return Data().GetExpirationTime(kind); }
-  base::TimeSpan GetRemainingTime(Kind kind) const override { return Data().GetExpirationTime(kind) - timers.Now(); }
+  base::DateTime GetExpirationTime(Kind kind) const override;
+  base::TimeSpan GetRemainingTime(Kind kind) const override { return GetExpirationTime(kind) - timers.Now(); }
   rules::ItemType GetItemThatActivatedCurrentTLB(Kind kind) const override;
   int32_t GetDuration(rules::ItemType type) const override;
 
@@ -84,9 +86,9 @@ class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersSer
  private:
   void OnPrerequisitesReady() override;
   bool TryActivate(rules::ItemType type, int32_t amount, const Context& context);
-  void SetExpirationTimers(Kind kind, base::DateTime expiration);
-  void RemoveTimers(Kind kind);
-  void OnTimeout(Kind kind);
+  void SetExpirationTimers(Kind kind, base::DateTime expiration) const;
+  void RemoveTimers(Kind kind) const;
+  void OnTimeout(Kind kind) const;
 
   engine_support::ITimerService& timers;
   economy::IRewardsService& rewards;

@@ -74,8 +74,7 @@ bool CoinRefillService::Unlocked() const {
 void CoinRefillService::StartTimer() {
   if (TimerStarted()) return;
   Data().timerStarted = true;
-  // A clock that was set back gains nothing.
-  Data().timerStartTime = std::max(time.UtcNow(), Data().lastCollectedTime.Value());
+  Data().timerStartTime = time.UtcNow();
   Data().startLevelOrdinal = economy::MainLevelOrdinal();
   SavePersistedData();
 }
@@ -86,13 +85,20 @@ void CoinRefillService::StopTimer() {
 }
 
 void CoinRefillService::SetTimer(TimeSpan elapsedTime) {
-  Data().timerStartTime = time.UtcNow() - elapsedTime;
+  SaveStart(time.UtcNow() - elapsedTime);
+}
+
+void CoinRefillService::SaveStart(base::DateTime moment) const {
+  Data().timerStartTime = moment;
   SavePersistedData();
 }
 
+framework::Wait CoinRefillService::Filling() const {
+  return {Data().timerStartTime, TotalTime(), time.UtcNow(), [this](base::DateTime moment) { SaveStart(moment); }};
+}
+
 TimeSpan CoinRefillService::RemainingTime() const {
-  if (!IsFilling()) return {};
-  return std::max(TotalTime() - std::max(ElapsedTime(), TimeSpan::Zero()), TimeSpan::Zero());
+  return IsFilling() ? Filling().Left() : TimeSpan::Zero();
 }
 
 int32_t CoinRefillService::GameStartCost() const {
@@ -104,7 +110,7 @@ int32_t CoinRefillService::CoinsCap() const {
 }
 
 void CoinRefillService::RefreshCoins() {
-  coins = IsFilling() ? CoinRefillCalculator::CalculateCoins(GameStartCost(), ElapsedTime(), Targets()) : 0;
+  coins = IsFilling() ? CoinRefillCalculator::CalculateCoins(GameStartCost(), Filling().Elapsed(), Targets()) : 0;
   if (CoinsAreMaxed()) Services::EventBus().Publish(CoinRefillServiceFullEvent{});
 }
 
@@ -128,8 +134,7 @@ void CoinRefillService::SetFull() {
 
 void CoinRefillService::DiscountTime() {
   const int32_t minutes = Settings::CoinRefillServiceSettings().minutesDiscountedOnAdRewarded;
-  Data().timerStartTime = Data().timerStartTime.Value().AddMinutes(-minutes);
-  SavePersistedData();
+  SaveStart(Data().timerStartTime.Value().AddMinutes(-minutes));
   RefreshCoins();
 }
 

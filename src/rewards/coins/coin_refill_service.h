@@ -2,6 +2,7 @@
 
 #include "base/clock.h"
 #include "contracts/rewards/coin_refill_service.h"
+#include "framework/calendar/wait.h"
 #include "framework/persistence/persisted.h"
 #include "levels/waiting_service.h"
 
@@ -52,7 +53,8 @@ class CoinRefillService final : public ICoinRefillService,
 
  private:
   bool IsFilling() const { return Unlocked() && TimerStarted(); }
-  base::TimeSpan ElapsedTime() const { return time.UtcNow() - Data().timerStartTime.Value(); }
+  framework::Wait Filling() const;
+  void SaveStart(base::DateTime moment) const;
   int32_t GameStartCost() const;
 
   const base::ITimeProvider& time;

@@ -1,12 +1,11 @@
 #include "rewards/coins/periodic_reward_service.h"
 
-#include <algorithm>
-
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
+#include "framework/calendar/wait.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/settings/time_limited_booster_settings.h"
 
@@ -59,14 +58,19 @@ void PeriodicRewardService::SetUp(Currency reward, int64_t frequencySeconds) {
 }
 
 void PeriodicRewardService::ResetTimer() {
-  Data().lastCollectedTime = (time.UtcNow() - Seconds(Data().rewardFrequency)).ticks;
+  SaveCollection(time.UtcNow() - Seconds(Data().rewardFrequency));
+}
+
+void PeriodicRewardService::SaveCollection(base::DateTime moment) {
+  Data().lastCollectedTime = moment.ticks;
   SavePersistedData();
 }
 
 TimeSpan PeriodicRewardService::RemainingTime() {
-  const TimeSpan interval = Seconds(RewardFrequency());
-  const base::DateTime collected = LastCollectedTime();
-  return std::max(interval - (time.UtcNow() - collected), TimeSpan::Zero());
+  const TimeSpan interval = Seconds(EnsuredData().rewardFrequency);
+  const base::DateTime collected{Data().lastCollectedTime, base::DateKind::Utc};
+  const auto save = [this](base::DateTime moment) { SaveCollection(moment); };
+  return framework::Wait(collected, interval, time.UtcNow(), save).Left();
 }
 
 Currency PeriodicRewardService::CollectReward() {

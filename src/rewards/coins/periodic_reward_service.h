@@ -35,15 +35,13 @@ class PeriodicRewardService final : public IPeriodicRewardService,
   rules::Currency CollectReward() override;
   void ResetTimer() override;
 
-  int64_t RewardFrequency() { return EnsuredData().rewardFrequency; }
-  base::DateTime LastCollectedTime() { return {EnsuredData().lastCollectedTime, base::DateKind::Utc}; }
-
  private:
   void OnPrerequisitesReady() override;
   void OnBoosterActivated(const economy::TimeLimitedBoosterActivatedEvent& event);
   const PeriodicRewardUserData& EnsuredData();
   void SetUp();
   void SetUp(rules::Currency reward, int64_t frequencySeconds);
+  void SaveCollection(base::DateTime moment);
 
   const base::ITimeProvider& time;
   const economy::ITimeLimitedBoostersService& boosters;

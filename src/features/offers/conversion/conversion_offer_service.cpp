@@ -6,6 +6,7 @@
 #include "economy/player_level.h"
 #include "features/offers/periods.h"
 #include "features/offers/products.h"
+#include "framework/calendar/wait.h"
 #include "kit/waits.h"
 
 namespace offers {
@@ -17,7 +18,9 @@ constexpr auto productGroup = economy::CatalogGroupId::PQXConversionPackGroup;
 
 const devtools::PlayModeStep preset(100, [](const devtools::CustomPlayModeSettings& settings) {
   if (settings.conversionOffer) return;
-  Services::ConversionOfferService().SetPurchasedAt(Services::TimeProvider().Now().AddDays(1000));
+  constexpr int64_t aThousandDays = 1000 * 86'400;
+  Settings::ConversionOfferSettings().conversionOfferCoolDownAfterPurchaseSeconds = aThousandDays;
+  Services::ConversionOfferService().SetPurchased();
 });
 
 }  // namespace
@@ -53,7 +56,7 @@ bool ConversionOfferService::IsUnlocked() const {
 }
 
 bool ConversionOfferService::ShouldOffer() {
-  const TimeSpan sincePurchase = time.Now() - Data().lastPurchasedConversionOffer;
+  const TimeSpan sincePurchase = time.Now() - Memory().lastPurchasedConversionOffer;
   if (!IsUnlocked() || IsShorterThan(sincePurchase, settings.conversionOfferCoolDownAfterPurchaseSeconds)) return false;
   const TimeSpan sinceTheEnd = -GetRemainingTime();
   if (IsShorterThan(sinceTheEnd, settings.conversionOfferCoolDownWithoutPurchaseSeconds)) {
@@ -64,20 +67,31 @@ bool ConversionOfferService::ShouldOffer() {
 }
 
 bool ConversionOfferService::CanAutoOpenOffer() {
-  const TimeSpan sinceShown = time.Now() - Data().lastAutoShownConversionOffer;
+  const TimeSpan sinceShown = time.Now() - Memory().lastAutoShownConversionOffer;
   return ShouldOffer() && !IsShorterThan(sinceShown, settings.conversionOfferAutoOpenSeconds);
 }
 
 TimeSpan ConversionOfferService::GetRemainingTime() const {
-  return SpanOf(settings.conversionOfferShowOfferSeconds) - (time.Now() - Data().lastOfferedConversionOffer);
+  return SpanOf(settings.conversionOfferShowOfferSeconds) - (time.Now() - Memory().lastOfferedConversionOffer);
 }
 
 void ConversionOfferService::SetAutoShow() {
   ModifyData([this](ConversionOfferUserData& data) { data.lastAutoShownConversionOffer = time.Now(); });
 }
 
-void ConversionOfferService::SetPurchasedAt(base::DateTime localTime) {
-  ModifyData([localTime](ConversionOfferUserData& data) { data.lastPurchasedConversionOffer = localTime; });
+void ConversionOfferService::SetPurchased() {
+  ModifyData([this](ConversionOfferUserData& data) { data.lastPurchasedConversionOffer = time.Now(); });
+}
+
+const ConversionOfferUserData& ConversionOfferService::Memory() const {
+  ConversionOfferUserData& data = Data();
+  bool isChanged = false;
+  for (base::DateTime* moment :
+       {&data.lastPurchasedConversionOffer, &data.lastOfferedConversionOffer, &data.lastAutoShownConversionOffer}) {
+    isChanged |= framework::BringBack(*moment, time.Now());
+  }
+  if (isChanged) SavePersistedData();
+  return data;
 }
 
 }  // namespace offers

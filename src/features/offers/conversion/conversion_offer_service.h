@@ -48,12 +48,13 @@ class ConversionOfferService final : public framework::StartingService,
   base::TimeSpan GetRemainingTime() const;
 
   void SetAutoShow();
-  void SetPurchased() { SetPurchasedAt(time.Now()); }
-  void SetPurchasedAt(base::DateTime localTime);
+  void SetPurchased();
 
  private:
   base::Routine Start() override;
   bool IsUnlocked() const;
+  // With no moment ahead of now.
+  const ConversionOfferUserData& Memory() const;
 
   const ConversionOfferSettings& settings;
   const base::ITimeProvider& time;
