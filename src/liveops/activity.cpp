@@ -6,6 +6,7 @@
 
 #include "base/errors.h"
 #include "base/json.h"
+#include "contracts/services.h"
 
 namespace liveops {
 namespace {
@@ -18,6 +19,14 @@ bool IsADate(base::UnixTimestamp time) {
 
 DESCRIBE(Schedule) {
   type.FIELD(from, {.bare = true}).FIELD(till, {.bare = true});
+}
+
+bool Schedule::IsStillToCome() const {
+  return from.ToDateTime() > Services::TimeProvider().UtcNow();
+}
+
+bool Schedule::IsOver() const {
+  return till.ToDateTime() < Services::TimeProvider().UtcNow();
 }
 
 DESCRIBE(BundleMetadata) {

@@ -16,7 +16,10 @@ ENUM(ActivityStatus, Active = 0, Hidden = 1, Paused = 2, Halted = 3);
 struct Schedule {
   static void Describe(base::Describing<Schedule>& type);
 
-  // Only for show: whatever is listed starts.
+  // By the present date, which may have been set.
+  bool IsStillToCome() const;
+  bool IsOver() const;
+
   base::UnixTimestamp from;
   base::UnixTimestamp till;
 };

@@ -56,7 +56,13 @@ base::Routine ActivityService::Start() {
 base::Task<> ActivityService::FetchPeriodically() {
   while (true) {
     Fetch(false);
-    co_await Wait(Period, life.Token());
+    const base::DateTime asked = Services::TimeProvider().UtcNow();
+    // Also as soon as the date has been set back, since another list goes with it.
+    const auto isAnotherDue = [asked] {
+      const base::TimeSpan age = Services::TimeProvider().UtcNow() - asked;
+      return age < base::TimeSpan::Zero() || age >= Period;
+    };
+    co_await Frames::Until(isAnotherDue, life.Token());
   }
 }
 

@@ -39,10 +39,6 @@ base::TimeSpan LiveopsModelBase::Countdown() const {
   return std::max(activity.schedule.till.ToDateTime() - TimeProvider.UtcNow(), base::TimeSpan::Zero());
 }
 
-bool LiveopsModelBase::IsExpired() const {
-  return activity.schedule.till.ToDateTime() < TimeProvider.UtcNow();
-}
-
 base::Task<bool> LiveopsModelBase::Initialize() {
   const bool canRun = co_await OnInitialize(Token()).WithCancellation(Token());
   if (!canRun) {
@@ -65,6 +61,8 @@ base::Task<bool> LiveopsModelBase::Initialize() {
 base::Task<> LiveopsModelBase::Observe() {
   while (!IsCompleted()) {
     if (IsExpired()) co_return Complete(LiveopsStatus::Timeout);
+    // The date has been set back. It goes on when its days are there.
+    if (activity.schedule.IsStillToCome()) co_return Disable();
     co_await engine::Frames::Delay(secondsBetweenLooks, Token());
   }
 }

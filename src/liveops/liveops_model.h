@@ -80,7 +80,7 @@ class LiveopsModelBase : public virtual ILiveopsModel, public std::enable_shared
   base::Task<> Initiation() const override { return initiation.GetTask(); }
   base::Task<> Completion() const override { return completion.GetTask(); }
   // It is completed with Timeout within a second of this.
-  bool IsExpired() const;
+  bool IsExpired() const { return activity.schedule.IsOver(); }
 
   base::Task<bool> Initialize() override;
   void Refresh(const Activity& newer) override;

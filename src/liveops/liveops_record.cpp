@@ -19,6 +19,11 @@ void LiveopsRecord::Complete(LiveopsStatus newStatus, base::DateTime utc) {
   Set(completedTimestamp, base::UnixTimestamp::FromDateTime(utc.WithKind(base::DateKind::Utc)));
 }
 
+void LiveopsRecord::GoOn() {
+  Set(status, LiveopsStatus::Running);
+  Set(completedTimestamp, base::UnixTimestamp());
+}
+
 base::Subscription LiveopsRecord::Use() {
   ++users;
   return base::Subscription([this] { --users; });

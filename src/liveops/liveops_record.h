@@ -31,11 +31,13 @@ class LiveopsRecord : public framework::DataRecord {
   base::UnixTimestamp ActivatedTimestamp() const { return activatedTimestamp; }
   base::UnixTimestamp CompletedTimestamp() const { return completedTimestamp; }
   bool IsActivated() const { return activatedTimestamp.Seconds() > 0; }
-  // Then its activity never starts again.
+  // Then its activity doesn't start again, unless it has only timed out and runs still.
   bool IsCompleted() const { return completedTimestamp.Seconds() > 0; }
 
   void Activate(LiveopsStatus newStatus, base::DateTime utc);
   void Complete(LiveopsStatus newStatus, base::DateTime utc);
+  // After an end that has come before its time.
+  void GoOn();
 
   // A record is not trimmed from its list while a model works on it. It must outlive the answer.
   [[nodiscard]] base::Subscription Use();

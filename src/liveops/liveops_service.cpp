@@ -48,6 +48,11 @@ bool ApplyPayload(const Activity& activity, LiveopsConfig& config) {
   return true;
 }
 
+// Only a wrong date can have ended it before its time.
+bool MayGoOn(const LiveopsRecord& record, const Activity& activity) {
+  return record.Status() == LiveopsStatus::Timeout && !activity.schedule.IsOver();
+}
+
 template <class Event>
 void Announce(framework::IEventBus& bus, const std::shared_ptr<ILiveopsModel>& model) {
   bus.PublishToAll(Event{{.Model = model}});
@@ -119,13 +124,18 @@ bool LiveopsService::MayStart(const Activity& activity) const {
     log.Warning("Skipped! Activity is " + TextOf(activity.status) + "!");
     return false;
   }
+  // The saved catalog may be from a date that was ahead.
+  if (activity.schedule.IsStillToCome()) {
+    log.Info("Skipped! Activity is still to come!");
+    return false;
+  }
   const auto data = with.persister.Fetch(activity.type + "Data");
   if (!data) {
     log.Warning("Skipped! Persistence for " + activity.type + " is not supported!");
     return false;
   }
   const auto record = data->Get(activity.ID());
-  if (record && record->IsCompleted()) {
+  if (record && record->IsCompleted() && !MayGoOn(*record, activity)) {
     log.Info("Skipped! Activity is Complete!");
     return false;
   }
@@ -134,13 +144,6 @@ bool LiveopsService::MayStart(const Activity& activity) const {
     return false;
   }
   return true;
-}
-
-// The start begins with the saved catalog, which may be from a clock that was ahead. One that is over still gets its
-// ending.
-bool LiveopsService::IsWithdrawn(const Activity& queued) const {
-  const bool isListed = std::ranges::count(with.activities.Catalog().activitiesTLE, queued.ID(), &Activity::ID) > 0;
-  return !isListed && queued.schedule.till.ToDateTime() >= Services::TimeProvider().UtcNow();
 }
 
 // One content serves one activity at a time, in the order of the listing.
@@ -168,7 +171,7 @@ base::Task<bool> LiveopsService::LoadAndRun(const Activity& queued) {
   if (!config) co_return false;
   // So that a model may count on every service.
   co_await Frames::Until([this] { return with.context.IsInitialized(); }, life.Token());
-  if (IsWithdrawn(queued) || !MayStart(queued) || !ApplyPayload(queued, *config)) co_return false;
+  if (!MayStart(queued) || !ApplyPayload(queued, *config)) co_return false;
 
   const std::shared_ptr<ILiveopsModel> model = CreateModel(queued, config);
   const base::Subscription stopWithTheGame = life.Token().OnCancel([model] { model->Disable(); });
@@ -208,7 +211,9 @@ std::shared_ptr<ILiveopsModel> LiveopsService::CreateModel(const Activity& activ
   const LiveopsType& type = *LiveopsType::Find(activity.type);
   const auto data = with.persister.Fetch(type.DataName());
   data->Add(type.CreateRecord(activity.ID()));
-  return type.CreateModel(activity, config, data->Get(activity.ID()));
+  const std::shared_ptr<LiveopsRecord> record = data->Get(activity.ID());
+  if (record->IsCompleted()) record->GoOn();
+  return type.CreateModel(activity, config, record);
 }
 
 base::Task<> LiveopsService::Run(std::shared_ptr<ILiveopsModel> model) {

@@ -72,7 +72,6 @@ class LiveopsService final : public ILiveopsService,
   bool SelectContent(Activity& activity) const;
   void Process(const Activity& activity);
   bool MayStart(const Activity& activity) const;
-  bool IsWithdrawn(const Activity& queued) const;
   bool HasDoppelganger(const Activity& queued) const;
   base::Task<> Enqueue(Activity activity);
   base::Task<bool> LoadAndRun(const Activity& queued);

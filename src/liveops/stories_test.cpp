@@ -193,6 +193,23 @@ TEST_F(Liveops, WhoWasAwayGetsTheEndingBeforeTheRunningOccurrenceBegins) {
   EXPECT_EQ(Model()->Record().RoundedBuoys(), 0);
 }
 
+TEST_F(Liveops, WhatAWrongDateHasEndedGoesOnAndWhatItHasBegunWaits) {
+  Begin({Rule("Summer")});
+  Model()->RoundABuoy();
+  for (const bool startsAgain : {false, true}) {
+    const auto setTheDate = [&](DateTime date) {
+      startsAgain ? StartAgainOn(date) : PassTimeUntil(date);
+      Run(3);
+    };
+    setTheDate(firstDay.AddDays(30));
+    EXPECT_THAT(Running(), ElementsAre("2026-02-04_0000_Regatta-Summer"));
+    setTheDate(firstDay.AddDays(1));
+    ASSERT_THAT(Running(), ElementsAre(firstId));
+    EXPECT_EQ(Model()->Record().RoundedBuoys(), 1);
+    EXPECT_LT(Model()->Countdown(), TimeSpan::FromDays(5));
+  }
+}
+
 TEST_F(Liveops, OfTwoActivitiesOfOneContentTheLaterWaitsForTheEarlier) {
   Begin({Rule("Summer"), Rule("Summer", {}, "days 2-9 of 14")});
   EXPECT_THAT(Running(), ElementsAre(firstId));
