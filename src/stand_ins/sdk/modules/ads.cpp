@@ -146,6 +146,8 @@ class Ads : public Module {
 
   void PlayUntil(Pointer id, int64_t endMs) {
     if (StatusOf(id) != YSTRA_ADS_STATUS_SHOWING) return;
+    // A date that is set back lengthens no ad.
+    endMs = std::min(endMs, world->NowMs() + adMilliseconds);
     if (world->NowMs() < endMs) return NextFrame([this, id, endMs] { PlayUntil(id, endMs); });
     const Placement& placement = placements.at(id);
     Sheets::Instance().Withdraw(placement.sheet);

@@ -1,5 +1,6 @@
 #include "native/modules/identity.h"
 
+#include <algorithm>
 #include <random>
 
 #include "base/digest.h"
@@ -108,12 +109,13 @@ class Identity : public Module {
     if (config.RetriesEnabled) RetryAt(world->NowMs() + config.RetryInterval);
   }
 
-  // Retries fail silently: the game has been told once.
+  // Retries fail silently: the game has been told once. A date that is set back lengthens no wait.
   void RetryAt(int64_t dueMs) {
     NextFrame([this, dueMs] {
       if (world->session.IsValid()) return;
-      if (world->NowMs() < dueMs) return RetryAt(dueMs);
-      if (world->IsOffline()) return RetryAt(world->NowMs() + config.RetryInterval);
+      const int64_t latestMs = world->NowMs() + config.RetryInterval;
+      if (world->NowMs() < dueMs) return RetryAt(std::min<int64_t>(dueMs, latestMs));
+      if (world->IsOffline()) return RetryAt(latestMs);
       SignInAgain();
     });
   }

@@ -37,6 +37,7 @@ class Entry {
     request.database.Execute(
         "CREATE TABLE IF NOT EXISTS cup_scores (user INTEGER, cup TEXT, stage INTEGER, tokens INTEGER, "
         "PRIMARY KEY (user, cup, stage))");
+    if (StageId()) GoBackToTheStageThatIsOn();
   }
 
   // None before they have joined.
@@ -73,6 +74,16 @@ class Entry {
   }
 
  private:
+  // A date that was ahead may have led them on, or out, before a stage was over.
+  void GoBackToTheStageThatIsOn() {
+    const auto isOn = [this](const PlannedStage& stage) { return !stage.HasEndedAt(request.Now()) && ScoreIn(stage); };
+    const auto stage = std::ranges::find_if(cup.stages, isOn);
+    if (stage == cup.stages.end() || stage->id == *StageId()) return;
+    request.database.Execute("DELETE FROM cup_scores WHERE user = ? AND cup = ? AND stage > ?",
+                             {request.coreUserId, cup.id, stage->id});
+    Enter(stage->id);
+  }
+
   int64_t FirstOpenEntryPoint() const {
     for (const PlannedStage& stage : cup.stages) {
       if (stage.isEntryPoint && !stage.HasEndedAt(request.Now())) return stage.id;

@@ -89,6 +89,16 @@ TEST_F(CupServer, OnlyAssigningMovesThePlayerAndThenThroughEveryEndedStage) {
   EXPECT_EQ(Call("getFinalStageLeaderboard")["leaderboard"]["rankedScores"].Items().size(), 20u);
 }
 
+TEST_F(CupServer, ADateThatWasAheadLeadsNobodyOn) {
+  EXPECT_EQ(Place("getOrAssign"), "QualificationRound1");
+  for (const int wrongDay : {3, 6}) {
+    GoTo(wrongDay);
+    Place("getOrAssign");
+    GoTo(1);
+    EXPECT_EQ(Place("get"), "QualificationRound1");
+  }
+}
+
 TEST_F(CupServer, ALatecomerEntersTheSecondQualifiers) {
   GoTo(3);
   EXPECT_EQ(Place("getOrAssign"), "QualificationRound2");

@@ -80,7 +80,9 @@ JsonValue Answer(const CoinRequest& request, int64_t nowMs) {
 std::optional<CoinRequests> RequestsIn(const JsonValue& context, const Request& request) {
   const int64_t teamId = context["externalId"].AsInteger();
   if (!Teams(request).IsIn(request.coreUserId, teamId)) return {};
-  return CoinRequests(request.database, teamId);
+  CoinRequests requests(request.database, teamId);
+  requests.BringBack(request.nowMs);
+  return requests;
 }
 
 }  // namespace
@@ -121,6 +123,10 @@ std::vector<CoinRequest> CoinRequests::Recent(int64_t nowMs) {
 bool CoinRequests::MayAsk(int64_t coreUserId, int64_t nowMs) {
   return !database.First("SELECT 1 FROM coin_requests WHERE asker = ? AND created >= ?",
                          {coreUserId, StartOfTheDay(nowMs)});
+}
+
+void CoinRequests::BringBack(int64_t nowMs) {
+  database.Execute("UPDATE coin_requests SET created = ?1 WHERE created > ?1", {nowMs});
 }
 
 CoinRequest CoinRequests::Ask(int64_t coreUserId, int32_t target, int64_t atMs) {

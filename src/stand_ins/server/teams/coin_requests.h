@@ -32,8 +32,10 @@ class CoinRequests {
   std::optional<CoinRequest> Find(int64_t id);
   // Oldest first: those of the last week, and older ones that wait to be claimed.
   std::vector<CoinRequest> Recent(int64_t nowMs);
-  // Once a day, in whichever team. A clock that is set back gives no second turn.
+  // Once a day, in whichever team.
   bool MayAsk(int64_t coreUserId, int64_t nowMs);
+  // Those that were made on a date ahead count from now on.
+  void BringBack(int64_t nowMs);
 
   // It is posted in the feed.
   CoinRequest Ask(int64_t coreUserId, int32_t target, int64_t atMs);

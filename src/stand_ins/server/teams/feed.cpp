@@ -128,6 +128,10 @@ JsonValue Feed::Read(int64_t offset, int64_t limit, int64_t giftsAfterId) {
   return messages;
 }
 
+void Feed::BringBack(int64_t nowMs) {
+  database.Execute("UPDATE team_feed SET time = ?2 WHERE team = ?1 AND time > ?2", {teamId, nowMs});
+}
+
 SERVER_METHOD("OstrelExtendedTeamsApi.pollTeamActivityFeed") {
   const int64_t chatId = request.params[0].AsInteger();
   const std::optional<Member> reader = Teams(request).MembershipOf(request.coreUserId);

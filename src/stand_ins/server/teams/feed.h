@@ -38,6 +38,8 @@ class Feed {
   bool Tells(Operation operation, int64_t coreUserId);
   // Oldest first: the newest `limit`, or with an offset from 0 up, those after so many. Gifts only after that message.
   base::JsonValue Read(int64_t offset, int64_t limit, int64_t giftsAfterId);
+  // Nothing was posted later than now.
+  void BringBack(int64_t nowMs);
 
  private:
   Database& database;

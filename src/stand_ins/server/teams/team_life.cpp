@@ -203,10 +203,21 @@ class TeamLife {
   int64_t now = 0;
 };
 
+// A clock that is set back by some days repeats nothing. But a date far ahead was wrong, and mustn't silence the team
+// until it comes.
+Team BringBack(Teams& teams, Team team, const Request& request) {
+  if (team.livedUntilMs <= request.nowMs + longestCatchUp) return team;
+  team.livedUntilMs = request.nowMs;
+  if (team.foundedMs) team.foundedMs = std::min(*team.foundedMs, request.nowMs);
+  teams.Update(team);
+  Feed(request.database, team.id).BringBack(request.nowMs);
+  return team;
+}
+
 }  // namespace
 
 void CatchUp(Teams& teams, int64_t teamId, const Request& request) {
-  const Team team = teams.Find(teamId).value();
+  const Team team = BringBack(teams, teams.Find(teamId).value(), request);
   const int64_t longest = team.livedUntilMs == 0 ? pastOfANewAcquaintance : longestCatchUp;
   const int64_t firstStep = std::max(team.livedUntilMs, request.nowMs - longest) / stepLength + 1;
   const int64_t lastStep = request.nowMs / stepLength;

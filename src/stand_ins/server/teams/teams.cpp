@@ -20,6 +20,10 @@ Team ToTeam(const SqlRow& row) {
           .livedUntilMs = row[6].Integer()};
 }
 
+SqlValue FoundedOf(const Team& team) {
+  return team.foundedMs ? SqlValue(*team.foundedMs) : SqlValue();
+}
+
 Member ToMember(const SqlRow& row) {
   return {row[0].Integer(), row[1].Integer(), static_cast<Rank>(row[2].Integer()), row[3].Integer()};
 }
@@ -87,8 +91,9 @@ int64_t Teams::Found(const Team& team, int64_t ownerId) {
 }
 
 void Teams::Update(const Team& team) {
-  database.Execute("UPDATE teams SET name = ?, description = ?, icon = ?, arrivals = ?, lived_until = ? WHERE id = ?",
-                   {team.name, team.description, team.icon, team.arrivals, team.livedUntilMs, team.id});
+  database.Execute(
+      "UPDATE teams SET name = ?, description = ?, icon = ?, founded = ?, arrivals = ?, lived_until = ? WHERE id = ?",
+      {team.name, team.description, team.icon, FoundedOf(team), team.arrivals, team.livedUntilMs, team.id});
 }
 
 void Teams::Admit(int64_t coreUserId, int64_t teamId, int64_t atMs) {
@@ -125,9 +130,8 @@ void Teams::HandOver(const Member& heir, int64_t atMs) {
 }
 
 int64_t Teams::Insert(const Team& team) {
-  const SqlValue founded = team.foundedMs ? SqlValue(*team.foundedMs) : SqlValue();
   database.Execute("INSERT INTO teams VALUES (NULL, ?, ?, ?, ?, ?, ?)",
-                   {team.name, team.description, team.icon, founded, team.arrivals, team.livedUntilMs});
+                   {team.name, team.description, team.icon, FoundedOf(team), team.arrivals, team.livedUntilMs});
   return database.First("SELECT last_insert_rowid()")->front().Integer();
 }
 

@@ -155,6 +155,19 @@ TEST_F(TeamServer, MatesHelpWithinTwoHoursAndAShortRequestWaitsForTheNextDay) {
   EXPECT_EQ(RefusalOf("OstrelGroupRequestApi.claim", OnRequest(1, filled, 5)), 0);
 }
 
+TEST_F(TeamServer, AYearOnAWrongDateSilencesNobody) {
+  Join(1);
+  const std::string ask = "OstrelGroupRequestApi.createRequest";
+  now += 365 * day;
+  EXPECT_EQ(RefusalOf(ask, OnRequest(1, 0, 5)), 0);
+  now -= 365 * day;
+  EXPECT_NE(RefusalOf(ask, OnRequest(1, 0, 5)), 0);
+  const int64_t latest = FeedOf(1).back()["id"].AsInteger();
+  now += day;
+  EXPECT_EQ(RefusalOf(ask, OnRequest(1, 0, 5)), 0);
+  EXPECT_GT(FeedOf(1).back()["id"].AsInteger(), latest + 1);
+}
+
 TEST_F(TeamServer, AMemberGetsNoGiftFromBeforeTheirLatestJoin) {
   const int64_t team = Found("Gift Shop");
   const auto gifts = [&] {
