@@ -3,12 +3,20 @@
 #include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
+#include "framework/calendar/calendar_values.h"
+#include "framework/calendar/wait.h"
 #include "kit/flows.h"
 #include "rewards/win/win_rewards.h"
 
 namespace kit {
 
 using base::TimeSpan;
+
+bool MayHaveEnded(const framework::IEventScheduleConfig& config, int64_t id, base::DateTime now) {
+  const base::DateTime start = framework::NearestDate({id});
+  const framework::EventSchedule schedule(config, start);
+  return framework::DateTimeInterval{start, schedule.NextDeactivation()}.MayHaveEndedAt(now);
+}
 
 int64_t WeeklySchedule::Id() const {
   return framework::TimedEventId(schedule).Id();
@@ -40,12 +48,17 @@ bool WeeklyEvent::IsRunning() const {
 }
 
 void WeeklyEvent::Tick() {
-  if (Stored().isOngoing && ShouldEndEvent() && MayChangeNow()) EndEvent();
+  if (Stored().isOngoing && ShouldEndEvent() && MayChangeNow()) EndEvent(RememberedId());
   if (!Stored().isOngoing && ShouldStartEvent() && MayChangeNow()) StartEvent(schedule.Id());
 }
 
 bool WeeklyEvent::ShouldStartEvent() const {
   return IsUnlocked() && schedule.IsActiveNow() && Stored().eventId != schedule.Id();
+}
+
+int64_t WeeklyEvent::RememberedId() const {
+  const int64_t id = Stored().eventId;
+  return HasFinishedEvent() || schedule.MayHaveEnded(id) ? id : 0;
 }
 
 bool WeeklyEvent::ShouldEndEvent() const {

@@ -15,6 +15,7 @@
 #include "kit/milestone_track.h"
 #include "kit/server_call.h"
 #include "kit/waits.h"
+#include "kit/weekly_event.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/ystra.h"
@@ -249,9 +250,16 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
 bool BubblegumEventService::ShouldStartEvent() const {
   if (!serverTime || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
   const std::optional<PlayerRecord> own = OwnRecordOf(WindowId());
-  // A new installation knows of no player yet, and may go on.
-  const bool hasEndedHere = Data().coreUserId != 0 && own && own->lastActive >= WindowId() * 1000;
-  return !Data().IsFinishRewardsClaimed(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
+  // A new installation hasn't seen the event yet, and may go on.
+  const base::DateTime seen = Data().lastActive;
+  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= *serverTime;
+  const bool hasEndedHere = hasSeenIt && own && own->lastActive >= WindowId() * 1000;
+  return !IsFinishedForGood(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
+}
+
+// While an event runs, only a whole team's finish is claimed, or one that a wrong date has brought about.
+bool BubblegumEventService::IsFinishedForGood(int64_t eventId) const {
+  return Data().IsFinishRewardsClaimed(eventId) && (!IsCurrentOngoingEvent(eventId) || TeamFinishedEvent(eventId));
 }
 
 // The record is written last: a kill before the server's answer must not leave an event that the server doesn't know.
@@ -302,7 +310,11 @@ void BubblegumEventService::TryEndEvent() {
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  ModifyData([](UserData& data) { data.ClearEvent(); });
+  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), *serverTime);
+  ModifyData([wasTheDateWrong](UserData& data) {
+    data.ClearEvent();
+    if (wasTheDateWrong) data.lastActive = base::SerializableDateTimeUtc();
+  });
 }
 
 void BubblegumEventService::AdoptServerProgress() {
@@ -325,7 +337,7 @@ void BubblegumEventService::AdoptCandidate(const PlayerRecord& candidate) {
       EndEvent();
     }
     Log::Info(fmt::format("[Bubblegum] Using finished event {} from backend with claimable rewards.", id));
-  } else if (IsCurrentOngoingEvent(id) && !Data().IsFinishRewardsClaimed(id)) {
+  } else if (IsCurrentOngoingEvent(id) && !IsFinishedForGood(id)) {
     Log::Info(fmt::format("[Bubblegum] Using ongoing event {} from backend.", id));
   } else {
     Log::Info(fmt::format("[Bubblegum] Backend event {} is not ongoing and has no claimable rewards, ignoring.", id));
@@ -336,7 +348,7 @@ void BubblegumEventService::AdoptCandidate(const PlayerRecord& candidate) {
 
 void BubblegumEventService::TryLoadCurrentEventProgress() {
   const int64_t id = WindowId();
-  if (Data().IsFinishRewardsClaimed(id)) {
+  if (IsFinishedForGood(id)) {
     Log::Info(fmt::format("[Bubblegum] Not restoring event {}, finish rewards already claimed.", id));
     return;
   }

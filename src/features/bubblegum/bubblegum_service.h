@@ -150,6 +150,7 @@ class BubblegumEventService final : public framework::StartingService,
   bool TeamFinishedEvent(int64_t eventId) const { return UploadedTeamCount(eventId) >= LastThreshold(); }
 
   bool ShouldStartEvent() const;
+  bool IsFinishedForGood(int64_t eventId) const;
   base::Task<bool> RegisterTeam(int64_t eventId);
   bool ShouldEndEvent() const;
   void EndEvent();

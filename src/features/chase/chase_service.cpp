@@ -87,7 +87,7 @@ class EpisodeChaseService final : public IEpisodeChaseService,
   Participation Stored() const override { return {Data().joinedEventId.Value, Data().joinedEventId.IsValid()}; }
   bool ShouldEndEvent() const override { return !IsRunning() || !HasRoomForAChase(); }
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
 
   bool HasRoomForAChase() const {
     return ChaseId().IsValid() || NumLevelsLeftInProgression() >= settings.chaseLevelsCount;
@@ -176,7 +176,7 @@ void EpisodeChaseService::StartEvent(int64_t eventId) {
   Services::EventBus().PublishToAll(EpisodeChaseJoinedEvent{});
 }
 
-void EpisodeChaseService::EndEvent() {
+void EpisodeChaseService::EndEvent(int64_t /*rememberedId*/) {
   LogPhase("FinishEvent");
   TrackChaseEventFinished(Data());
   framework::SaveTogether([this] {

@@ -83,7 +83,7 @@ DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, co
       lateMilestone("RestoreRewards", &LateMilestoneFlow::IsDue, [] { return std::make_shared<LateMilestoneFlow>(); }),
       exchange(
           ItemType::Dices, gameFeature, settings.tokenReplacementEnabled, [this] { return EventId() > 0 && IsOver(); },
-          [this] { EndEvent(); }) {}
+          [this] { EndEvent(RememberedId()); }) {}
 
 base::Routine DiceRollService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -111,7 +111,7 @@ bool DiceRollService::ShouldStartEvent() const {
   const bool hasABoard =
       !settings.milestones.empty() && std::ssize(Settings::Economy().diceRollTileRewardSettings) == numTiles;
   return hasABoard && EventId() == 0 && IsUnlocked() && Schedule().IsActiveNow() &&
-         Data().lastActive.Value() < Schedule().PrevActivation();
+         !Schedule().HasBegunBefore(Data().lastActive);
 }
 
 bool DiceRollService::FinishedCurrentEvent() const {
@@ -123,10 +123,11 @@ void DiceRollService::StartEvent(int64_t eventId) {
   tracking::TrackLifecycleEvent("event_start", "Initial");
 }
 
-void DiceRollService::EndEvent() {
+void DiceRollService::EndEvent(int64_t rememberedId) {
   tracking::TrackLifecycleEvent("event_end", FinishedCurrentEvent() ? "Complete" : "Timeout");
-  const base::SerializableDateTimeUtc lastActive = IsRunning() ? time.UtcNow() : Data().lastActive.Value();
-  const auto clear = [&] { UpdatePersistedData(DiceRollUserData{.lastActive = lastActive}); };
+  DiceRollUserData ended;
+  if (rememberedId != 0) ended.lastActive = IsRunning() ? time.UtcNow() : Data().lastActive.Value();
+  const auto clear = [&] { UpdatePersistedData(ended); };
   if (Dice() == 0 || !economy::Spend({{ItemType::Dices, Dice()}}, ContextOf("EndEvent"), clear)) clear();
 }
 

@@ -78,7 +78,8 @@ class DiceRollService final : public framework::StartingService,
   Participation Stored() const override { return {EventId(), EventId() > 0}; }
   bool ShouldEndEvent() const override { return IsOver() && !exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
+  bool HasFinishedEvent() const override { return FinishedCurrentEvent(); }
 
   bool IsOver() const { return !IsRunning() || !IsUnlocked() || FinishedCurrentEvent(); }
   void MoveStoredDice();

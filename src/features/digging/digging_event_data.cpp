@@ -114,10 +114,6 @@ void DiggingEventUserData::ClearBoard() {
   hiddenRozazPositions.clear();
 }
 
-void DiggingEventUserData::Clear() {
-  *this = {.lastActive = lastActive};
-}
-
 std::vector<Coordinates> GetAllCoordinates(const DiggingEventSettings& settings, const HiddenRozazPosition& sweet) {
   const HiddenRozaz* shape = settings.GetHiddenRozazById(sweet.hiddenRozazId);
   std::vector<Coordinates> cells;

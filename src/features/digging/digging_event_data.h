@@ -40,14 +40,13 @@ struct DiggingEventUserData {
   static void Describe(base::Describing<DiggingEventUserData>& type);
 
   void ClearBoard();
-  // All but `lastActive`, which keeps a finished event from starting again.
-  void Clear();
 
   // From 0: the regular stages, and then the hard ones.
   int32_t currentStage = 0;
   std::vector<Coordinates> clearedChocolates{};
   std::vector<ChocolateTapProgress> chocolateTapProgress{};
   std::vector<HiddenRozazPosition> hiddenRozazPositions{};
+  // Keeps a finished event from starting again.
   base::SerializableDateTimeUtc lastActive{};
   // 0 between events.
   int64_t currentEventId = 0;

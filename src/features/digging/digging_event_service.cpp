@@ -35,7 +35,7 @@ DiggingEventService::DiggingEventService(framework::Persisted<DiggingEventUserDa
       exchange(
           ItemType::DiggingSpoon, GameFeature::DiggingEvent, settings.tokenReplacementEnabled,
           [this] { return Stored().isOngoing && ShouldEndEvent() && MayChangeNow(); },
-          [this] { ClearPersistedData(); }) {}
+          [this] { ClearPersistedData(RememberedId()); }) {}
 
 base::Routine DiggingEventService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -75,13 +75,15 @@ void DiggingEventService::StartEvent(int64_t eventId) {
 }
 
 // With spoons left, the end is the mark of their exchange.
-void DiggingEventService::EndEvent() {
-  if (!exchange.IsDue() && !exchange.IsInProgress()) ClearPersistedData();
+void DiggingEventService::EndEvent(int64_t rememberedId) {
+  if (!exchange.IsDue() && !exchange.IsInProgress()) ClearPersistedData(rememberedId);
 }
 
-void DiggingEventService::ClearPersistedData() {
+void DiggingEventService::ClearPersistedData(int64_t rememberedId) {
   DiggingEventTracking::TrackEventEnds(time);
-  const auto clear = [this] { ModifyData([](DiggingEventUserData& data) { data.Clear(); }); };
+  DiggingEventUserData ended;
+  if (rememberedId != 0) ended.lastActive = GetLastActive();
+  const auto clear = [&] { UpdatePersistedData(ended); };
   if (Spoons() == 0 || !economy::Spend({{ItemType::DiggingSpoon, Spoons()}}, ContextOf("EndEvent"), clear)) clear();
   Services::EventBus().PublishToAll(DiggingEventUpdatedEvent{});
 }

@@ -43,7 +43,7 @@ class DiggingEventService final : public framework::StartingService,
   bool ShouldIconBeVisible() const { return IsRunning() && EventAvailable(); }
   int64_t CurrentEventId() const { return Data().currentEventId; }
   base::TimeSpan RemainingTime() const { return Schedule().Remaining(); }
-  bool PlayerActiveDuringCurrentEvent() const { return Schedule().PrevActivation() <= GetLastActive(); }
+  bool PlayerActiveDuringCurrentEvent() const { return Schedule().HasBegunBefore(GetLastActive()); }
   base::DateTime GetLastActive() const { return Data().lastActive; }
   // Only while it runs: an event that waits to be ended must not pass for the next one.
   void SetLastActive();
@@ -108,9 +108,10 @@ class DiggingEventService final : public framework::StartingService,
   bool ShouldEndEvent() const override { return !ShouldIconBeVisible(); }
   bool MayChangeNow() const override { return openBoards == 0 && WeeklyEvent::MayChangeNow(); }
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
+  bool HasFinishedEvent() const override { return AllStagesCleared(); }
 
-  void ClearPersistedData();
+  void ClearPersistedData(int64_t rememberedId);
   void BeginStage(int32_t stage);
   void RegisterChocolateTap(Coordinates cell);
   void OweTheGift();

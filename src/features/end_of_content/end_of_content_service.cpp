@@ -77,7 +77,7 @@ void EndOfContentService::Tick() {
   if (phase == Phase::Void || !kit::IsAtHome()) return;
   if (phase == Phase::NotStarted) {
     WaitForATournament();
-  } else if (phase == Phase::Ongoing && (time.IsOver() || !HasReachedEndOfContent())) {
+  } else if (phase == Phase::Ongoing && (time.IsOver() || IsOfALaterWeek() || !HasReachedEndOfContent())) {
     Begin(Phase::Ending);
   }
   rewardFlow.Check();
@@ -108,7 +108,19 @@ void EndOfContentService::WaitForATournament() {
 void EndOfContentService::RollTheSchedule() {
   const int64_t now = clock.GetUnixTimeInSeconds();
   EndOfContentTournamentConfig& week = settings.tournamentConfig;
-  if (settings.autoRollEnabled && week.IsStale(now)) week.RollWeeklySchedule(now);
+  // Only a published week may lie ahead.
+  const bool isOfALaterDate = week.id == rolledWeek && now < week.from.Seconds();
+  if (!settings.autoRollEnabled || !(week.IsStale(now) || isOfALaterDate)) return;
+  week.RollWeeklySchedule(now);
+  rolledWeek = week.id;
+}
+
+// It has begun on a date that was ahead. A clock that is set back by a little leaves it alone.
+bool EndOfContentService::IsOfALaterWeek() {
+  if (!time.IsStillToCome()) return false;
+  RollTheSchedule();
+  const EndOfContentTournamentConfig& week = settings.tournamentConfig;
+  return week.id != Id() || !week.Contains(clock.GetUnixTimeInSeconds());
 }
 
 void EndOfContentService::StartUp() {
@@ -166,9 +178,12 @@ void EndOfContentService::CloseTournament() {
   const auto context =
       economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
   const auto prize = economy::RewardBundle::CreateItemBundle(GetRewardByRank(result.rank).Rewards);
+  // After an end that a wrong date has brought about, this week may begin anew.
+  const int64_t rememberedId = time.MayHaveEndedAt(clock.GetUnixTimeInSeconds()) ? Id() : 0;
   economy::Owe({owedReward, prize, context, base::ToJson(result)}, [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
-    ModifyData([&result](EndOfContentUserData& data) {
+    ModifyData([&](EndOfContentUserData& data) {
+      data.id = rememberedId;
       data.endOfContentTournamentStartSecond = 0;
       data.endOfContentTournamentEndSecond = 0;
       data.hasSeenLevelsCompletedPopup = false;

@@ -150,18 +150,21 @@ void GlobeTrottingService::StartEvent(int64_t eventId) {
 }
 
 // A chest that was reached in time is owed from now on.
-void GlobeTrottingService::EndEvent() {
+void GlobeTrottingService::EndEvent(int64_t rememberedId) {
   const Indexes reached = EligibleAmong(OpenMilestones());
   const auto close = [&] {
     MarkAsClaimed(reached);
-    ModifyData([](GlobeTrottingUserData& data) { data.eventOngoing = false; });
+    GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
+    ModifyData([rememberedId](GlobeTrottingUserData& data) {
+      data.eventId = rememberedId;
+      data.eventOngoing = false;
+    });
   };
   if (reached.empty()) {
     close();
   } else {
     economy::Owe({owedChests, PrizesOf(reached), MilestoneContext(ClaimedCount())}, close);
   }
-  GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
 }
 
 bool GlobeTrottingService::IsHardMode() const {

@@ -96,7 +96,8 @@ class GlobeTrottingService final : public framework::StartingService,
   bool ShouldEndEvent() const override;
   bool MayChangeNow() const override;
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
+  bool HasFinishedEvent() const override { return AreAllMilestonesClaimed(); }
   bool HasThreeMilestonesEach() const;
   // Of the journeys that can be played.
   Indexes OpenMilestones() const;

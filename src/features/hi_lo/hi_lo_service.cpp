@@ -109,7 +109,7 @@ VuDaZuzuroService::VuDaZuzuroService(framework::Persisted<VuDaZuzuroUserData> da
       lateChest("RestoreRewards", IsAChestOwed, MakeLateChestFlow),
       exchange(
           token, gameFeature, settings.tokenReplacementEnabled, [this] { return Stored().isOngoing && !IsRunning(); },
-          [this] { EndEvent(); }),
+          [this] { EndEvent(RememberedId()); }),
       startPopup(
           "VuDaZuzuroStartEventTrigger", [this] { return IsStartPopupDue(); },
           [] { return std::make_shared<kit::PopupFlow>(&VuDaZuzuroStartPopupController::Open); }) {}
@@ -146,11 +146,14 @@ void VuDaZuzuroService::StartEvent(int64_t eventId) {
 }
 
 // The tokens stay on the balance until the next event sets it.
-void VuDaZuzuroService::EndEvent() {
+void VuDaZuzuroService::EndEvent(int64_t rememberedId) {
   Log::Info(fmt::format("[VuDaZuzuroService.OnEventDeactivation] currentEventId: {}, eventId: {}",
                         Data().currentEventId, Schedule().Id()));
-  ModifyData([](VuDaZuzuroUserData& data) { data.hasPublishedEndedEvent = true; });
   TrackVuDaZuzuroEventEnded(Standing());
+  ModifyData([rememberedId](VuDaZuzuroUserData& data) {
+    data.currentEventId = rememberedId;
+    data.hasPublishedEndedEvent = true;
+  });
   Services::EventBus().PublishToAll(VuDaZuzuroEndedEvent{});
 }
 

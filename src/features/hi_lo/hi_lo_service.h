@@ -115,7 +115,7 @@ class VuDaZuzuroService final : public framework::StartingService,
   Participation Stored() const override;
   bool ShouldEndEvent() const override { return !IsRunning() && !exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
 
   bool IsStartPopupDue() const;
   int64_t CoinsOfAGuess() const;

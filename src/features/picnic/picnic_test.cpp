@@ -126,6 +126,18 @@ TEST_F(Picnic, AfterAWeekAwayTheOldOnePaysAndANewOneRuns) {
   EXPECT_FALSE(Event().IsRunning());
 }
 
+TEST_F(Picnic, OneThatAWrongDateHasEndedBeginsAnewOnItsDays) {
+  StartWithSweets(1);
+  for (const int days : {30, -30, 365}) {
+    PassTime(TimeSpan::FromDays(days));
+    WaitUntilHomeIsFree();
+    PassTime(TimeSpan::FromDays(-days));
+    WaitUntilHomeIsFree();
+    EXPECT_TRUE(Event().IsRunning()) << days;
+    EXPECT_EQ(Event().Sweets(), 0);
+  }
+}
+
 TEST_F(Picnic, EachPrizeIsPaidOnceWhereverTheGameIsKilled) {
   StartWithSweets(3);
   const int64_t undos = Owned(ItemType::Undo);

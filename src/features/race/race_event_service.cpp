@@ -47,7 +47,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
     Services::EventBus().PublishToAll(EpisodeRaceEventStartedEvent{});
   }
 
-  void EndEvent() override {
+  void EndEvent(int64_t /*rememberedId*/) override {
     IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
     framework::SaveTogether([&] {
       race.FinishIfWon();

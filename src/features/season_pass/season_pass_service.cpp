@@ -147,10 +147,27 @@ void SeasonPassService::AskForThisWeeksCatalog() {
 }
 
 void SeasonPassService::JoinNewSeason() {
+  if (Data().PreviousSeason.SeasonId == ThisWeeksId()) return TakeUpThePreviousSeason();
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
   ModifyData([this](SeasonPassUserData& data) { data.CurrentSeason = NewSeason(); });
   if (CurrentSeason().CurrentTier().Id == 2) TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
   Services::EventBus().PublishToAll(SeasonPassNewSeasonStartedEvent{});
+}
+
+// A wrong date had ended it. Its pass was taken then.
+void SeasonPassService::TakeUpThePreviousSeason() {
+  framework::Log::Info("Season Pass takes up the previous season again");
+  const SeasonPassSeason season = PreviousSeason();
+  const bool lacksItsPass = season.PremiumPass() && !CurrentSeason().PremiumPass();
+  const auto pass =
+      lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();
+  economy::Grant(pass, ContextOf(season, noTier, "ReturnPremiumPass", true), [this] {
+    ModifyData([](SeasonPassUserData& data) {
+      data.CurrentSeason = std::exchange(data.PreviousSeason, {});
+      data.CurrentSeason.PremiumPass = false;
+    });
+  });
+  Services::EventBus().Publish(SeasonPassNewSeasonStartedEvent{});
 }
 
 bool SeasonPassService::IsBankDue() const {
@@ -209,9 +226,11 @@ void SeasonPassService::CloseSeason() {
   const SeasonPassSeason season = CurrentSeason();
   const auto move = [&] {
     ModifyData([&](SeasonPassUserData& data) {
-      data.PreviousSeason = std::exchange(data.CurrentSeason, {});
-      data.PreviousSeason.PremiumPass = season.PremiumPass();
-      MarkAllReadyCards(data.PreviousSeason, season);
+      SeasonPassSeasonUserData ended = std::exchange(data.CurrentSeason, {});
+      ended.PremiumPass = season.PremiumPass();
+      MarkAllReadyCards(ended, season);
+      // This week's is about to be taken up again.
+      if (data.PreviousSeason.SeasonId != ThisWeeksId()) data.PreviousSeason = std::move(ended);
     });
   };
   const auto owe = [&] {

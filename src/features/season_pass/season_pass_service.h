@@ -100,6 +100,7 @@ class SeasonPassService final : public ISeasonPassService,
   void AskForThisWeeksCatalog();
   SeasonPassSeasonUserData NewSeason() const;
   void JoinNewSeason();
+  void TakeUpThePreviousSeason();
 
   const SeasonPassSettings& settings;
   const base::ITimeProvider& time;

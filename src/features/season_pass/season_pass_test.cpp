@@ -170,6 +170,22 @@ TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
   });
 }
 
+TEST_F(SeasonPass, OneThatAWrongDateHasEndedGoesOnWithItsPass) {
+  Join(7, true);
+  const int64_t id = Season().Id();
+  for (const int days : {30, -30}) {
+    PassTime(TimeSpan::FromDays(days));
+    WaitUntilHomeIsFree();
+    EXPECT_NE(Season().Id(), id);
+    EXPECT_FALSE(Season().PremiumPass());
+    PassTime(TimeSpan::FromDays(-days));
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Season().Id(), id);
+    EXPECT_TRUE(Season().PremiumPass());
+    EXPECT_EQ(Season().Points(), 7);
+  }
+}
+
 TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   Join(7, true);
   OpenTheTrack();

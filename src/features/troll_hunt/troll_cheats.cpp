@@ -36,7 +36,7 @@ std::string HuntLines(const CatchTheTrollHuntUserData& hunt) {
   lines += Line("TargetDistance", hunt.targetDistance);
   lines += Line("TargetDistanceLeft", hunt.targetDistanceLeft);
   lines += Line("ActivationDateTime", hunt.activationDateTime.Value());
-  lines += Line("ActivationTotalTime", hunt.ActivationTotalTime());
+  lines += Line("ActivationTotalTime", Services::CatchTheTroll().CurrentHuntTotalTime());
   lines += Line("DeactivationDateTime", hunt.deactivationDateTime.Value());
   return lines + Line("HasSeenActivation", hunt.hasSeenActivation);
 }

@@ -46,7 +46,7 @@ class CatchTheTrollTutorial final : public tutorials::MetaTutorial {
 
   static framework::LocalizedString Task() {
     const CatchTheTrollHuntUserData hunt = Services::CatchTheTroll().Hunt();
-    const auto minutes = static_cast<int32_t>(hunt.ActivationTotalTime().TotalMinutes());
+    const auto minutes = static_cast<int32_t>(Services::CatchTheTroll().CurrentHuntTotalTime().TotalMinutes());
     const std::string time =
         ui::Localization::Get("General.Time.RemainingTime.Minutes").WithReplacedPlaceholders(minutes);
     return ui::Localization::Get("Meta.CatchTheTroll.FTUE").WithReplacedPlaceholders(hunt.targetDistanceLeft, time);

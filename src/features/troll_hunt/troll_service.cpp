@@ -75,7 +75,7 @@ base::Routine CatchTheTrollService::Start() {
 void CatchTheTrollService::Tick() {
   if (!IsInitialized()) return;
   WeeklyEvent::Tick();
-  if (IsHunting() && time.UtcNow() >= Hunt().deactivationDateTime.Value()) {
+  if (IsHunting() && CurrentHuntRemainingTime() == TimeSpan::Zero()) {
     tracking::HuntEvent("hunt_lost");
     SetHuntState(HuntState::Failed);
   }
@@ -97,16 +97,21 @@ void CatchTheTrollService::StartEvent(int64_t eventId) {
   tracking::HuntEvent("event_starts");
 }
 
-void CatchTheTrollService::EndEvent() {
+void CatchTheTrollService::EndEvent(int64_t rememberedId) {
   Log::Info(fmt::format("[CatchTheTrollService.OnEventDeactivation] currentEventId: {}, eventId: {}", CurrentEventId(),
                         Schedule().Id()));
-  const auto close = [this] { ModifyData([](CatchTheTrollUserData& data) { data.hasPublishedEndedEvent = true; }); };
+  tracking::HuntEvent("event_end");
+  const auto close = [&] {
+    ModifyData([rememberedId](CatchTheTrollUserData& data) {
+      data.currentEventId = rememberedId;
+      data.hasPublishedEndedEvent = true;
+    });
+  };
   if (Hunt().currentState == HuntState::Succeeded) {
     economy::Owe({owedChest, Chest(), tracking::ChestContext()}, close);
   } else {
     close();
   }
-  tracking::HuntEvent("event_end");
   Services::EventBus().PublishToAll(CatchTheTrollEndedEvent{});
 }
 
@@ -117,9 +122,19 @@ HuntState CatchTheTrollService::CurrentHuntState() const {
 }
 
 TimeSpan CatchTheTrollService::CurrentHuntRemainingTime() const {
-  const DateTime now = time.UtcNow();
-  if (!IsEventActive() || now < Hunt().activationDateTime.Value()) return TimeSpan::Zero();
-  return std::max(Hunt().deactivationDateTime.Value() - now, TimeSpan::Zero());
+  return IsEventActive() && Data().currentHuntUserData ? WaitBeyondTheDeadline({}).Left() : TimeSpan::Zero();
+}
+
+TimeSpan CatchTheTrollService::TimeFor(int32_t distance) const {
+  return TimeSpan::FromSeconds(settings.timerMultiplierInSeconds) * distance;
+}
+
+framework::Wait CatchTheTrollService::WaitBeyondTheDeadline(TimeSpan span) const {
+  const auto save = [&](DateTime end) {
+    ModifyData([&](CatchTheTrollUserData& data) { data.currentHuntUserData->deactivationDateTime = end - span; });
+  };
+  const DateTime end = Hunt().deactivationDateTime.Value() + span;
+  return framework::Wait::Until(end, CurrentHuntTotalTime() + span, time.UtcNow(), save);
 }
 
 economy::RewardBundle CatchTheTrollService::Chest() const {
@@ -141,7 +156,7 @@ bool CatchTheTrollService::TryNewHuntActivation() {
   const std::optional<int32_t> distance = DrawDistance();
   if (!distance || !AreEnoughLevelsLeftFor(*distance)) return false;
   const DateTime now = time.UtcNow();
-  const DateTime deadline = now + TimeSpan::FromSeconds(settings.timerMultiplierInSeconds) * *distance;
+  const DateTime deadline = now + TimeFor(*distance);
   if (deadline >= Schedule().NextDeactivation()) return false;
 
   ModifyData([&](CatchTheTrollUserData& data) {
@@ -154,8 +169,8 @@ bool CatchTheTrollService::TryNewHuntActivation() {
 }
 
 bool CatchTheTrollService::HasCooledDown() const {
-  const DateTime from = Data().currentHuntUserData ? Hunt().deactivationDateTime.Value() : Schedule().PrevActivation();
-  return time.UtcNow() >= from.AddMinutes(settings.cooldownTimeInMinutes);
+  const auto rest = TimeSpan::FromMinutes(settings.cooldownTimeInMinutes);
+  return Data().currentHuntUserData ? WaitBeyondTheDeadline(rest).IsOver() : Schedule().Elapsed() >= rest;
 }
 
 std::optional<int32_t> CatchTheTrollService::DrawDistance() const {

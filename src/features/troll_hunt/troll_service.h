@@ -6,6 +6,7 @@
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/services.h"
 #include "features/troll_hunt/troll_settings.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/weekly_event.h"
@@ -22,8 +23,6 @@ using HuntState = CatchTheTrollHuntState;
 
 struct CatchTheTrollHuntUserData {
   static void Describe(base::Describing<CatchTheTrollHuntUserData>& type);
-
-  base::TimeSpan ActivationTotalTime() const { return deactivationDateTime.Value() - activationDateTime.Value(); }
 
   // The Unix second at which it began.
   int64_t currentId = 0;
@@ -67,6 +66,8 @@ class CatchTheTrollService final : public framework::StartingService,
   HuntState CurrentHuntState() const;
   // The latest of the last event; all zeros before its first.
   CatchTheTrollHuntUserData Hunt() const { return Data().currentHuntUserData.value_or(CatchTheTrollHuntUserData()); }
+  // From the activation to the deadline.
+  base::TimeSpan CurrentHuntTotalTime() const { return TimeFor(Hunt().targetDistance); }
   base::TimeSpan CurrentHuntRemainingTime() const;
   // Unresolved, and empty if no tier holds the hunt's distance.
   economy::RewardBundle Chest() const;
@@ -93,9 +94,12 @@ class CatchTheTrollService final : public framework::StartingService,
   base::Routine Start() override;
   Participation Stored() const override;
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
   bool MayChangeNow() const override { return true; }
 
+  base::TimeSpan TimeFor(int32_t distance) const;
+  // Until so long after the deadline.
+  framework::Wait WaitBeyondTheDeadline(base::TimeSpan span) const;
   bool HasCooledDown() const;
   std::optional<int32_t> DrawDistance() const;
   void CountAWin();

@@ -78,7 +78,7 @@ class TugOfWarService final : public ITugOfWarService,
   const kit::ITournamentParticipants& Participants() const override { return ownTeam; }
   int32_t PlayerValue() const override { return static_cast<int32_t>(Data().playerScore); }
   void StartTournament() override;
-  void StopTournament() override { SetState(TournamentState::NotStarted); }
+  void StopTournament() override;
   void UpdateTournament() override;
 
   bool Unlocked() const override {
@@ -158,7 +158,7 @@ const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettin
 
 void TugOfWarService::UpdateTournament() {
   if (IsInitialized() && Services::DeviceInfoService().GetHasInternetAccess()) {
-    const bool isOver = Data().tournamentEndSecond < Services::TimeProvider().GetUnixTimeInSeconds();
+    const bool isOver = Data().tournamentId != Id();
     if (IsTournamentStarted() && State() != TournamentState::Finished && isOver) Finish();
     if (State() == TournamentState::Finished) OweThePrizes();
     StartTournament();
@@ -171,6 +171,12 @@ void TugOfWarService::StartTournament() {
   UpdatePersistedData(NewWar());
   LogState(State());
   Services::EventBus().PublishToAll(TugOfWarStartedEvent{});
+}
+
+// A war that a wrong date has begun or ended leaves no id that would keep it from starting again.
+void TugOfWarService::StopTournament() {
+  if (!schedule.MayHaveEnded(Data().tournamentId)) Data().tournamentId = 0;
+  SetState(TournamentState::NotStarted);
 }
 
 void TugOfWarService::StartInBattle(int32_t playerScore) {

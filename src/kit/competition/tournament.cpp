@@ -3,6 +3,8 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine_support/coroutines/waits.h"
+#include "framework/calendar/calendar_values.h"
+#include "framework/calendar/wait.h"
 #include "kit/home/home_screen.h"
 #include "kit/views/leaderboard.h"
 #include "player_data/records/player_records.h"
@@ -48,6 +50,12 @@ base::TimeSpan StoredTimedEvent::Duration() const {
 base::TimeSpan BotsTime::Elapsed() const {
   const base::TimeSpan elapsed = StoredTimedEvent::Elapsed();
   return std::max(shownFor ? shownFor(elapsed) : elapsed, base::TimeSpan::Zero());
+}
+
+bool StoredTimedEvent::MayHaveEndedAt(int64_t second) const {
+  const framework::DateTimeInterval time{framework::NearestDate({StartSecond()}),
+                                         framework::NearestDate({EndSecond()})};
+  return time.MayHaveEndedAt(framework::NearestDate({second}));
 }
 
 base::Routine TournamentService::Start() {

@@ -68,6 +68,8 @@ class StoredTimedEvent : public framework::TimedEvent {
   // By a clock that has been set back.
   bool IsStillToCome() const { return Elapsed() < base::TimeSpan{}; }
   bool IsOver() const { return Remaining() <= base::TimeSpan{}; }
+  // In Unix seconds; see framework::DateTimeInterval. After another end the same period may begin anew.
+  bool MayHaveEndedAt(int64_t second) const;
 
  private:
   std::function<Period()> period;

@@ -61,8 +61,13 @@ void PicnicService::StartEvent(int64_t eventId) {
   UpdatePersistedData(PicnicUserData{.eventId = eventId, .eventOngoing = true});
 }
 
-void PicnicService::EndEvent() {
-  const auto close = [this] { ModifyData([](PicnicUserData& data) { data.eventOngoing = false; }); };
+void PicnicService::EndEvent(int64_t rememberedId) {
+  const auto close = [&] {
+    ModifyData([rememberedId](PicnicUserData& data) {
+      data.eventId = rememberedId;
+      data.eventOngoing = false;
+    });
+  };
   if (Sweets() == 0) {
     close();
   } else {

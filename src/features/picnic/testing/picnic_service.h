@@ -56,7 +56,7 @@ class PicnicService final : public framework::StartingService,
   bool IsUnlocked() const override;
   Participation Stored() const override { return {Data().eventId, Data().eventOngoing}; }
   void StartEvent(int64_t eventId) override;
-  void EndEvent() override;
+  void EndEvent(int64_t rememberedId) override;
 
   std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override;
   void Take(const economy::SingleReward& reward) override;

@@ -14,6 +14,7 @@
 #include "features/tournaments/leagues/leagues_reward_flow.h"
 #include "features/tournaments/local_leaderboard.h"
 #include "features/tournaments/star_tournament.h"
+#include "framework/calendar/wait.h"
 #include "framework/persistence/save_together.h"
 #include "kit/waits.h"
 #include "player_data/remote/settings_service.h"
@@ -129,8 +130,12 @@ bool LeaguesTournamentService::IsWithinTournamentPeriod() const {
 }
 
 bool LeaguesTournamentService::IsInTransitionCooldown() const {
-  const int64_t closed = Data().LastTournamentEndSecond;
-  return closed != 0 && clock.GetUnixTimeInSeconds() - closed < settings.transitionCooldownSeconds;
+  const base::UnixTimestamp closed{Data().LastTournamentEndSecond};
+  const auto length = base::TimeSpan::FromSeconds(settings.transitionCooldownSeconds);
+  const auto save = [this](base::DateTime moment) {
+    ModifyData([&](LeaguesTournamentUserData& data) { data.LastTournamentEndSecond = moment.ToUnixSeconds(); });
+  };
+  return closed.Seconds() != 0 && !framework::Wait(closed, length, clock.UtcNow(), save).IsOver();
 }
 
 bool LeaguesTournamentService::CanStartTournament() {
@@ -140,14 +145,24 @@ bool LeaguesTournamentService::CanStartTournament() {
     LogInfo("Cannot start new tournament - pending rewards from previous tournament");
     return false;
   }
+  RollTheSchedule();
   const int64_t now = clock.GetUnixTimeInSeconds();
-  if (settings.scheduleConfig.IsStale(now)) settings.RollWeeklySchedule(clock);
   const auto& [id, from, till] = settings.scheduleConfig;
   if (Data().EndSecond > 0 && Data().EndSecond == till.Seconds()) {
     Log::Info("Leagues Tournament: Cannot start - a tournament with this end time already started");
     return false;
   }
   return id != Id() && from.Seconds() <= now && now < till.Seconds();
+}
+
+void LeaguesTournamentService::RollTheSchedule() {
+  const int64_t now = clock.GetUnixTimeInSeconds();
+  const LeaguesTournamentScheduleConfig& week = settings.scheduleConfig;
+  // Only a published week may lie ahead.
+  const bool isOfALaterDate = week.id == rolledWeek && now < week.from.Seconds();
+  if (!week.IsStale(now) && !isOfALaterDate) return;
+  settings.RollWeeklySchedule(clock);
+  rolledWeek = week.id;
 }
 
 void LeaguesTournamentService::StartTournament() {
@@ -178,6 +193,7 @@ void LeaguesTournamentService::CountStars(int64_t balance) {
 
 void LeaguesTournamentService::UpdateTournament() {
   if (!IsFeatureEnabled() || !AreTournamentsUnlocked() || !IsOnline()) return;
+  if (IsOngoing() && time.IsStillToCome()) return OnArrivalAtHome();
   if (IsOngoing() && time.IsOver()) Finish();
   if (Data().TournamentState == TournamentState::Finished) StopTournament();
 }
@@ -264,7 +280,10 @@ void LeaguesTournamentService::ClearPendingRewards() {
   if (!HasPendingRewards()) return;
   const int32_t rank = GetFinalPlayerRank();
   const LeagueTierChangedEvent move{CurrentLeague(), CalculateNewLeagueTier(rank, CurrentLeague(), settings), rank};
-  ModifyData([&move](LeaguesTournamentUserData& data) {
+  const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
+  ModifyData([&](LeaguesTournamentUserData& data) {
+    // After an end that a wrong date has brought about, that week may begin anew.
+    if (!hasEndedInTime) data.Id = data.StartSecond = data.EndSecond = 0;
     data.TournamentState = TournamentState::NotStarted;
     data.League = move.NewTier;
     data.HasPendingRewards = false;
@@ -279,7 +298,8 @@ void LeaguesTournamentService::ClearPendingRewards() {
     Services::EventBus().PublishToAll(move);
   }
   LogInfo("Cleared pending rewards");
-  delayedFetch = Services::CoroutineRunner().StartCoroutine(FetchAfterADelay());
+  const float delay = hasEndedInTime ? static_cast<float>(settings.delayedConfigFetchSeconds) : 0;
+  delayedFetch = Services::CoroutineRunner().StartCoroutine(FetchAfterADelay(delay));
 }
 
 void LeaguesTournamentService::FetchConfigAndStart() {
@@ -301,8 +321,8 @@ base::Routine LeaguesTournamentService::FetchThenStart() {
 }
 
 // For a player who stays at home, or in one long level.
-base::Routine LeaguesTournamentService::FetchAfterADelay() {
-  co_yield engine_support::WaitForTime(settings.delayedConfigFetchSeconds);
+base::Routine LeaguesTournamentService::FetchAfterADelay(float seconds) {
+  co_yield engine_support::WaitForTime(seconds);
   if (!IsInTransitionCooldown() || IsTournamentStarted()) co_return;
   LogInfo("Delayed config fetch triggered");
   FetchConfigAndStart();

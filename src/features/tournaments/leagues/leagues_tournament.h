@@ -96,6 +96,7 @@ class LeaguesTournamentService final : public framework::StartingService,
   void StartNextWeek();
   void InvalidateTournamentIfTimeTraveledBackward();
   bool CanStartTournament();
+  void RollTheSchedule();
   bool IsOngoing() const;
   void CountStars(int64_t balance);
   void Finish();
@@ -107,7 +108,7 @@ class LeaguesTournamentService final : public framework::StartingService,
 
   void FetchConfigAndStart();
   base::Routine FetchThenStart();
-  base::Routine FetchAfterADelay();
+  base::Routine FetchAfterADelay(float seconds);
 
   LeaguesTournamentSettings& settings;
   const base::ITimeProvider& clock;
@@ -116,6 +117,8 @@ class LeaguesTournamentService final : public framework::StartingService,
   kit::PlayerAndBotParticipants participants;
   kit::TournamentTurn turn{kit::TournamentPlace::Leagues, *this};
   kit::HomeFlow rewardFlow;
+  // The id of the week that the schedule was last rolled to.
+  int64_t rolledWeek = 0;
   bool isFetchingConfig = false;
   base::Subscription fetch;
   base::Subscription delayedFetch;
