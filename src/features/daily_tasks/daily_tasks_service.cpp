@@ -11,6 +11,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/daily_tasks/daily_tasks_tracking.h"
+#include "framework/calendar/wait.h"
 #include "framework/events/event_bus.h"
 #include "framework/logging.h"
 #include "framework/persistence/save_together.h"
@@ -64,7 +65,7 @@ bool DailyTasksService::IsFeatureAvailable() const {
 TimeSpan DailyTasksService::RemainingTime() const {
   if (!ActiveCycle()) return TimeSpan::Zero();
   const TimeSpan length = TimeSpan::FromHours(std::max(settings.cycleDurationHours, shortestCycleInHours));
-  return std::max(length - (time.Now() - ActiveCycle()->startTime), TimeSpan::Zero());
+  return framework::LeftOfCycle(ActiveCycle()->startTime, length, time.Now());
 }
 
 bool DailyTasksService::IsTierFinished() const {

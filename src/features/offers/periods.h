@@ -14,7 +14,6 @@ inline base::TimeSpan SpanOf(int64_t seconds) {
   return {std::clamp(seconds, -century, century) * base::ticksPerSecond};
 }
 
-// So a cool-down also holds while the clock stands before its beginning.
 inline bool IsShorterThan(base::TimeSpan elapsed, int64_t seconds) {
   return elapsed < SpanOf(seconds);
 }

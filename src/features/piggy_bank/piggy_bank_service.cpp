@@ -12,6 +12,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/piggy_bank/piggy_bank_flows.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
@@ -258,18 +259,25 @@ bool PiggyBankService::HasFewerPopups() {
 bool PiggyBankService::IsWithinPopupLimits() const {
   if (!HasFewerPopups()) return true;
   const PiggyBankSettings& limits = Settings::PiggyBank();
-  return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession &&
-         Now() - Data().lastOfferedTimestampSeconds >= limits.popupCooldownSeconds &&
+  return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession && HasRested() &&
          Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
+}
+
+bool PiggyBankService::HasRested() const {
+  const base::UnixTimestamp offered{Data().lastOfferedTimestampSeconds};
+  const auto rest = base::TimeSpan::FromSeconds(Settings::PiggyBank().popupCooldownSeconds);
+  return framework::Wait(offered, rest, time.UtcNow(), [this](base::DateTime moment) { SaveOffer(moment); }).IsOver();
+}
+
+void PiggyBankService::SaveOffer(base::DateTime moment) const {
+  ModifyData([moment](UserData& data) { data.lastOfferedTimestampSeconds = moment.ToUnixSeconds(); });
 }
 
 void PiggyBankService::OnNewsTold() {
   transition.reset();
   ++popupCountPerSession;
-  ModifyData([this](UserData& data) {
-    ++data.popupCount;
-    data.lastOfferedTimestampSeconds = Now();
-  });
+  ++Data().popupCount;
+  SaveOffer(time.UtcNow());
 }
 
 int64_t PiggyBankService::Now() const {

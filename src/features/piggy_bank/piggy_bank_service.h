@@ -113,6 +113,8 @@ class PiggyBankService final : public framework::StartingService,
   void TrackEnd(std::string_view trigger, int32_t coolDown) const;
   static bool HasFewerPopups();
   bool IsWithinPopupLimits() const;
+  bool HasRested() const;
+  void SaveOffer(base::DateTime moment) const;
   int64_t Now() const;
   std::string Description() const;
 

@@ -15,6 +15,7 @@
 #include "economy/payments/payments.h"
 #include "features/quests/quest_in_level.h"
 #include "features/quests/quest_reward_flow.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "framework/persistence/save_together.h"
@@ -119,7 +120,7 @@ const QuestSettings& QuestsService::Quest() const {
 
 TimeSpan QuestsService::RemainingTime() const {
   if (!HasQuest()) return TimeSpan::Zero();
-  return std::max(Quest().Duration() - (time.Now() - ActiveCycle().startTime), TimeSpan::Zero());
+  return framework::LeftOfCycle(ActiveCycle().startTime, Quest().Duration(), time.Now());
 }
 
 int32_t QuestsService::AmountToCollect() const {

@@ -8,6 +8,7 @@
 #include "contracts/scenes/ostrel_scene.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/rate_us/rate_us_popup.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/build_flags.h"
 #include "framework/context/registration.h"
 #include "kit/flows.h"
@@ -89,8 +90,12 @@ bool RateUsService::HasWaitedLongEnough() const {
   const player_data::RateUsSettings& settings = Settings::RateUsSettings();
   const bool haveLevelsPassed =
       Data().rateUsStateSetAtLevelOrdinal + settings.askAgainAfterLevels < Services::LevelProgression().LevelOrdinal();
-  const bool haveDaysPassed = Services::TimeProvider().Now() >
-                              Data().rateUsStateSetAtDateTime + base::TimeSpan::FromDays(settings.askAgainAfterDays);
+  const auto save = [this](base::DateTime moment) {
+    ModifyData([moment](RateUsUserData& data) { data.rateUsStateSetAtDateTime = moment; });
+  };
+  const auto days = base::TimeSpan::FromDays(settings.askAgainAfterDays);
+  const bool haveDaysPassed =
+      framework::Wait(Data().rateUsStateSetAtDateTime, days, Services::TimeProvider().Now(), save).IsOver();
   switch (settings.rateUsDelayCondition) {
     case AfterLevels:
       return haveLevelsPassed;

@@ -18,6 +18,7 @@
 #include "features/tower/tower_in_the_game.h"
 #include "features/tower/tower_settings.h"
 #include "features/tower/tower_tracker.h"
+#include "framework/calendar/wait.h"
 #include "kit/flows.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
@@ -98,12 +99,13 @@ bool DeredIrUravediModel::IsGameExist() const {
   return Record().Data() && Record().Data()->gameType != GameType::None;
 }
 
-bool DeredIrUravediModel::IsBeforeToday(UnixTimestamp time) const {
-  return time.ToDateTime().Date() < TimeProvider.UtcNow().Date();
+bool DeredIrUravediModel::IsBeforeToday(UnixTimestamp moment, SetMoment set) const {
+  const auto save = [&](base::DateTime now) { (Record().*set)(UnixTimestamp::FromDateTime(now)); };
+  return framework::Wait::ForTheDay(framework::NearestDate(moment), TimeProvider.UtcNow(), save).IsOver();
 }
 
 bool DeredIrUravediModel::IsFreeEntry() const {
-  return IsBeforeToday(Record().FreeEntryTimestamp());
+  return IsBeforeToday(Record().FreeEntryTimestamp(), &DeredIrUravediRecord::SetFreeEntryTimestamp);
 }
 
 base::TimeSpan DeredIrUravediModel::FreeEntryTimer() const {
@@ -207,7 +209,8 @@ void DeredIrUravediModel::SetUpAutoDisplay() {
 // Once a day, and only for a player who can enter.
 bool DeredIrUravediModel::IsAutoDisplayDue() const {
   return Settings::Tower().ShowDeredIrUravediIntro && IsActivated() && !IsOver() &&
-         IsBeforeToday(Record().DisplayedTimestamp()) && (IsFreeEntry() || TicketBalance() > 0);
+         IsBeforeToday(Record().DisplayedTimestamp(), &DeredIrUravediRecord::SetDisplayedTimestamp) &&
+         (IsFreeEntry() || TicketBalance() > 0);
 }
 
 void DeredIrUravediModel::Enter(bool isTutorial) {

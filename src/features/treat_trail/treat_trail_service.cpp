@@ -13,6 +13,7 @@
 #include "features/card_backs/card_back_service.h"
 #include "features/treat_trail/progress_tracker.h"
 #include "features/treat_trail/treat_trail_tracking.h"
+#include "framework/calendar/wait.h"
 #include "framework/events/event_bus.h"
 #include "framework/persistence/save_together.h"
 #include "kit/waits.h"
@@ -80,7 +81,17 @@ bool TreatTrailService::IsActive() const {
 }
 
 int64_t TreatTrailService::DaysElapsed() const {
+  const bool hasEnded = Data().featureCompleted || HasPendingEndRewards();
+  if (!hasEnded) BringBackTheStart();
   return time.UtcNow().ToUnixSeconds() / secondsInADay - StartTimestampSeconds() / secondsInADay;
+}
+
+void TreatTrailService::BringBackTheStart() const {
+  TreatTrailUserData& data = Data();
+  if (!framework::BringBack(data.startTimestampSeconds, time.UtcNow().ToUnixSeconds())) return;
+  // Today's login has been counted.
+  data.lastLoginDayIndex = std::min(data.lastLoginDayIndex, 1);
+  SavePersistedData();
 }
 
 int32_t TreatTrailService::CurrentDayIndex() const {

@@ -106,6 +106,8 @@ class TreatTrailService final : public framework::StartingService,
 
   base::Routine Start() override;
   int64_t DaysElapsed() const;
+  // See framework/calendar/wait.h.
+  void BringBackTheStart() const;
   std::optional<Step> Find(StepId id) const;
   std::vector<Step> Steps() const;
   std::vector<Step> UnclaimedStepsOf(TreatTrailStepType type) const;

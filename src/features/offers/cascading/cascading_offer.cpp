@@ -10,6 +10,7 @@
 #include "features/offers/periods.h"
 #include "features/offers/products.h"
 #include "features/shop/purchased_products.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
@@ -128,7 +129,12 @@ void CascadingOfferModel::OnDelivered(const std::string& productId) {
 }
 
 void CascadingOfferModel::AutoDisplay() {
-  if (!IsOnSale() || IsShorterThan(TimeSince(Record().DisplayedTimestamp()), Config().AutoDisplaySeconds())) return;
+  const auto saveDisplay = [this](base::DateTime moment) {
+    Record().SetDisplayedTimestamp(UnixTimestamp::FromDateTime(moment));
+  };
+  const base::DateTime now = Services::TimeProvider().UtcNow();
+  const framework::Wait pause(Record().DisplayedTimestamp(), SpanOf(Config().AutoDisplaySeconds()), now, saveDisplay);
+  if (!IsOnSale() || !pause.IsOver()) return;
   const auto flow = EnqueueOfferDisplay(CascadingOfferPopup::Open);
   OnSuccess(flow->Initiation(), Token(), [this] { Record().SetDisplayedTimestamp(UnixNow()); });
 }

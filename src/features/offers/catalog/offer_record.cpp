@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "framework/calendar/wait.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
 
@@ -74,6 +75,12 @@ void OfferRecord::SavePurchase(const std::string& productId) {
 void OfferRecord::Complete(OfferStatus newStatus, UnixTimestamp end) {
   Set(completedTimestamp, end);
   Set(status, newStatus);
+}
+
+void OfferRecord::BringBack(UnixTimestamp now) {
+  for (UnixTimestamp* moment : {&triggeredTimestamp, &displayedTimestamp, &completedTimestamp}) {
+    if (framework::BringBack(*moment, now)) SetDirty();
+  }
 }
 
 DESCRIBE(OfferData) {

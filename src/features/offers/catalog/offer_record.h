@@ -44,6 +44,8 @@ class OfferRecord final : public framework::DataRecord {
   void SetDisplayed(base::UnixTimestamp now) { Set(displayedTimestamp, now); }
   void SavePurchase(const std::string& productId);
   void Complete(OfferStatus newStatus, base::UnixTimestamp end);
+  // See framework/calendar/wait.h.
+  void BringBack(base::UnixTimestamp now);
 
  private:
   std::string id;

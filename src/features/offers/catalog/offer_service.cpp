@@ -107,7 +107,9 @@ std::vector<std::shared_ptr<OfferModel>> OfferService::RunningOffers() const {
 }
 
 void OfferService::Tick() {
-  if (!hasRecords || !data.Value().Dirty()) return;
+  if (!hasRecords) return;
+  for (const auto& record : data.Value().Records()) record->BringBack(UnixNow());
+  if (!data.Value().Dirty()) return;
   data.Value().Reset();
   data.Save();
 }

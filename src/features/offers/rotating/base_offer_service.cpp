@@ -61,6 +61,12 @@ void BaseOfferService::CheckSettings() const {
   }
 }
 
+OfferDataPersisted* BaseOfferService::MemoryOf(const OfferData& offer) const {
+  OfferDataPersisted* memory = SlotOf(offer);
+  if (memory && memory->BringBack(time.UtcNow())) Save();
+  return memory;
+}
+
 std::vector<OfferData> BaseOfferService::Offers() const {
   std::vector<OfferData> offers;
   for (const IGenericOfferSettings* settings : offerSettings) offers.emplace_back(*settings);
@@ -76,7 +82,7 @@ std::vector<OfferData> BaseOfferService::GetActiveOffers() const {
 std::vector<OfferData> BaseOfferService::GetOffersToRemind() const {
   std::vector<OfferData> offers = GetActiveOffers();
   std::erase_if(offers, [this](const OfferData& offer) {
-    const OfferDataPersisted* memory = SlotOf(offer);
+    const OfferDataPersisted* memory = MemoryOf(offer);
     return !memory || offer.IsInReminderCooldown(time.UtcNow(), *memory);
   });
   return offers;
@@ -102,7 +108,7 @@ std::optional<std::string> BaseOfferService::ProblemWith(const OfferData& offer)
     return fmt::format("IsValidOffer: locked by level. Offer {}  level {} current level {}", LogNameOf(offer),
                        offer.AvailableFromLevel, level);
   }
-  const OfferDataPersisted* memory = SlotOf(offer);
+  const OfferDataPersisted* memory = MemoryOf(offer);
   if (memory && offer.IsInPurchaseCooldown(time.UtcNow(), *memory)) {
     return fmt::format("IsValidOffer: Offer purchased {} {}", LogNameOf(offer), offer.ProductId);
   }
@@ -129,7 +135,7 @@ const economy::Product* BaseOfferService::GetProduct(const OfferData& offer) con
 }
 
 bool BaseOfferService::IsInExclamationCooldown(const OfferData& offer) const {
-  const OfferDataPersisted* memory = SlotOf(offer);
+  const OfferDataPersisted* memory = MemoryOf(offer);
   return !memory || offer.IsInExclamationCooldown(time.UtcNow(), *memory);
 }
 
@@ -176,12 +182,12 @@ void BaseOfferService::SetAutoShow(const OfferData& offer) {
 }
 
 void BaseOfferService::SetOfferPurchased(const OfferData& offer) {
-  if (OfferDataPersisted* memory = SlotOf(offer)) memory->lastPurchasedOfferId = offer.ActivityId;
+  if (OfferDataPersisted* memory = MemoryOf(offer)) memory->lastPurchasedOfferId = offer.ActivityId;
   Stamp(offer, &OfferDataPersisted::lastPurchasedOffer);
 }
 
 void BaseOfferService::Stamp(const OfferData& offer, base::DateTime OfferDataPersisted::* moment) {
-  OfferDataPersisted* memory = SlotOf(offer);
+  OfferDataPersisted* memory = MemoryOf(offer);
   if (!memory) return;
   memory->*moment = time.UtcNow();
   Save();

@@ -68,6 +68,7 @@ class BaseOfferService : public framework::StartingService, public framework::IT
   void SetOfferPurchased(const OfferData& offer);
 
  private:
+  OfferDataPersisted* MemoryOf(const OfferData& offer) const;
   std::optional<std::string> ProblemWith(const OfferData& offer) const;
   void Stamp(const OfferData& offer, base::DateTime OfferDataPersisted::* moment);
   void OnAddPurchasedProducts(const std::string& productId);

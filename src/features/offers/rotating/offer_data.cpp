@@ -4,6 +4,7 @@
 
 #include "features/offers/periods.h"
 #include "features/offers/rotating/offer_settings.h"
+#include "framework/calendar/wait.h"
 
 namespace offers {
 namespace {
@@ -32,6 +33,14 @@ Offer1PlusXSlot LegacyRootOf(const Offer1PlusXData& data) {
 
 DESCRIBE(OfferDataPersisted) {
   type.FIELD(lastPurchasedOfferId).FIELD(lastPurchasedOffer).FIELD(lastAutoShownOffer).FIELD(lastAutoHighlightOffer);
+}
+
+bool OfferDataPersisted::BringBack(DateTime now) {
+  bool isChanged = false;
+  for (DateTime* moment : {&lastPurchasedOffer, &lastAutoShownOffer, &lastAutoHighlightOffer}) {
+    isChanged |= framework::BringBack(*moment, now);
+  }
+  return isChanged;
 }
 
 DESCRIBE(GenericOffersData) {

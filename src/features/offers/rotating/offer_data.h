@@ -18,6 +18,8 @@ struct OfferDataPersisted : framework::IClientOnlyData {
 
   // Null for an index that the record doesn't have.
   OfferDataPersisted* Slot(int32_t index) { return index == 0 ? this : nullptr; }
+  // See framework/calendar/wait.h.
+  bool BringBack(base::DateTime now);
 
   // Despite its name, the ActivityId under which it was bought.
   int32_t lastPurchasedOfferId = 0;

@@ -10,6 +10,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
 #include "features/shop/tokens/tokens_upsell_popup.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
 #include "player_data/settings/features/single_offer_settings.h"
 #include "rewards/popup/claim_and_show.h"
@@ -82,10 +83,13 @@ bool EventTokenService::TryBeginBackOff(TokensUpsellType type, int32_t seconds) 
   std::vector<TokenUpsellFeature>& upsells = Data().tokenUpsellFeatures;
   TokenUpsellFeature* upsell = base::FindBy(upsells, &TokenUpsellFeature::tokensUpsellType, type);
   if (!upsell) upsell = &upsells.emplace_back(TokenUpsellFeature{type});
+  const auto save = [&](base::DateTime moment) {
+    upsell->prevUpsellReset = moment;
+    SavePersistedData();
+  };
   const base::DateTime now = Services::TimeProvider().UtcNow();
-  if (now - upsell->prevUpsellReset < base::TimeSpan::FromSeconds(seconds)) return false;
-  upsell->prevUpsellReset = now;
-  SavePersistedData();
+  if (!framework::Wait(upsell->prevUpsellReset, base::TimeSpan::FromSeconds(seconds), now, save).IsOver()) return false;
+  save(now);
   return true;
 }
 

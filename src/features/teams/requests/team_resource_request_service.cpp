@@ -9,6 +9,7 @@
 #include "features/teams/guilds/guilds_service.h"
 #include "features/teams/guilds/team_mapping.h"
 #include "features/teams/team_settings.h"
+#include "framework/calendar/wait.h"
 #include "telemetry/generic_tracking.h"
 
 namespace teams {
@@ -161,8 +162,8 @@ base::TimeSpan TeamResourceRequestService::TimeUntilNextCoinRequest() const {
   const base::DateTime now = time.UtcNow();
   const base::DateTime latest =
       std::max(Data().lastCoinRequestServerDateTime.Value(), Data().lastCoinRequestClientDateTime.Value());
-  if (latest < now.Date()) return base::TimeSpan::Zero();
-  return latest.Date() - now + base::TimeSpan::FromDays(1);
+  const auto save = [this](base::DateTime moment) { UpdatePersistedData(TeamResourceRequestUserData{moment, moment}); };
+  return framework::Wait::ForTheDay(latest, now, save).Left();
 }
 
 }  // namespace teams
