@@ -155,8 +155,9 @@ TEST_F(TreatTrail, DaysTurnAtMidnightUtcAndOnlyThoseWithAVisitAreLogins) {
   ComeBackAfter(3);
   ComeBackAfter(0);
   EXPECT_EQ(std::pair(Trail().CurrentDayIndex(), Trail().StateOf({4, 0}).cumulativeProgress), std::pair(5, 3));
+  // From before its start it begins anew.
   PassTime(TimeSpan::FromDays(-9));
-  EXPECT_EQ(std::pair(Trail().IsActive(), Trail().UnclaimedStepCount()), std::pair(true, 0));
+  EXPECT_EQ(std::pair(Trail().IsActive(), Trail().CurrentDayIndex()), std::pair(true, 1));
 }
 
 TEST_F(TreatTrail, ItRemindsOfOpenStepsInTheEveningAndOfEachDayThatIsStillToCome) {
