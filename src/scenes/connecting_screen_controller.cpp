@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "engine/animation/timeline.h"
+#include "engine/canvas/canvas.h"
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/core/rest.h"
@@ -21,7 +22,7 @@ engine::Ref<ConnectingScreenController> instance;
 }  // namespace
 
 DESCRIBE(ConnectingScreenController) {
-  type.FIELD(spinner).FIELD(timelinePlayer).FIELD(logoTag);
+  type.FIELD(blind).FIELD(spinner).FIELD(timelinePlayer).FIELD(logoTag);
 }
 COMPONENT(ConnectingScreenController);
 
@@ -39,8 +40,8 @@ base::Task<> ConnectingScreenController::Gone() {
   return engine::Frames::Until([] { return !instance || !instance->IsShown(); });
 }
 
-bool ConnectingScreenController::IsPlaying() const {
-  return timelinePlayer->IsPlaying();
+bool ConnectingScreenController::IsOpaque() const {
+  return timelinePlayer->Time() > 0 && blind->Alpha() == 1;
 }
 
 void ConnectingScreenController::PlayTransitionAndWaitUntilAllowedToHide() {

@@ -5,8 +5,9 @@
 #include "engine/core/component.h"
 
 namespace engine {
+class CanvasGroup;
 class Timeline;
-}
+}  // namespace engine
 
 namespace scenes {
 
@@ -32,7 +33,8 @@ class ConnectingScreenController : public engine::Component {
   // Plays the timeline on from where it stands to its end, and waits for nobody.
   void PlayFastTransition();
 
-  bool IsPlaying() const;
+  // Nothing shows through, though its cards may still be on their way.
+  bool IsOpaque() const;
   bool IsShown() const { return Owner().IsActive(); }
 
  protected:
@@ -44,6 +46,7 @@ class ConnectingScreenController : public engine::Component {
   base::Routine PlayAndVanish();
   base::Routine PlayOn();
 
+  engine::Ref<engine::CanvasGroup> blind;
   engine::Ref<engine::SceneObject> spinner;
   engine::Ref<engine::Timeline> timelinePlayer;
   engine::OptionalRef<LogoTagLocalization> logoTag;

@@ -102,7 +102,7 @@ TEST_F(SceneSwitch, TheCoverStaysUntilItIsAllowedToHideInThisShowing) {
   cover->PlayTransitionAndWaitUntilAllowedToHide();
   Step(300);
   EXPECT_TRUE(cover->IsShown());
-  EXPECT_FALSE(cover->IsPlaying());
+  EXPECT_TRUE(cover->IsOpaque());
 
   cover->HideOnSceneChange(OstrelScene::Meta);
   OSceneManager::LoadMetaAsync();

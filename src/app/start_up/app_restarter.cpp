@@ -77,7 +77,7 @@ base::Routine RetireConnectingScreen(engine::Ref<ConnectingScreenController> old
   }
   do {
     co_yield base::nextFrame;
-  } while (ConnectingScreenController::Instance()->IsPlaying());
+  } while (!ConnectingScreenController::Instance()->IsOpaque());
   oldScreen->Owner().Destroy();
 }
 

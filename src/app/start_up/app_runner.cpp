@@ -65,7 +65,7 @@ base::Routine AppRunner::Run() {
   ConsoleLog::Info("[AppRunner] Starting...");
   co_yield InitializeServices();
   co_yield Services::CustomPlayModeInitializer().InitializePlayMode();
-  while (connectionScreen->IsPlaying() || !downloadProgressController->IsComplete()) co_yield base::nextFrame;
+  while (!connectionScreen->IsOpaque() || !downloadProgressController->IsComplete()) co_yield base::nextFrame;
   telemetry::FunnelSteps::LoadingScreenShown.Track();
   Services::Ftue().SetApplicationAlreadyRun(true);
 
