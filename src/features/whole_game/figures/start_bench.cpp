@@ -6,27 +6,23 @@
 
 #include "app/testing/process.h"
 #include "base/figure.h"
-#include "engine/drawing/screen.h"
+#include "engine/core/time.h"
 #include "engine/platform/files.h"
-#include "engine/raster/bitmap.h"
+#include "engine/window/window.h"
 #include "features/whole_game/testing/veteran.h"
-#include "scenes/connecting_screen_controller.h"
 
 namespace whole_game {
 namespace {
 
 constexpr char savesVariable[] = "OSTREL_MEASURED_SAVES";
 
-// Frames follow each other at once, and two are rasterised: the connecting screen's and the last.
-void StartUpTo(Veteran& player, std::string_view what, bool (*isThere)()) {
+// In real time: a player waits for the frames too.
+void StartUpTo(Veteran& player, bool (*isThere)()) {
+  constexpr float longestStart = 60;
   player.BeginLaunch();
-  player.Await("the connecting screen", [] {
-    const auto cover = scenes::ConnectingScreenController::Instance();
-    return cover && !cover->IsPlaying();
-  });
-  engine::Screen::Snapshot();
-  player.Await(what, isThere);
-  engine::Screen::Snapshot();
+  engine::Window window("Ostrel", Veteran::width, Veteran::height);
+  window.RunUntil([isThere] { return isThere() || engine::Time::RealNow() > longestStart; });
+  if (!isThere()) throw base::Error("The game has not started.");
 }
 
 double SecondsToTheHomeScreen(const std::filesystem::path& saves) {
@@ -35,7 +31,7 @@ double SecondsToTheHomeScreen(const std::filesystem::path& saves) {
   later.date = *later.date + base::TimeSpan::FromHours(3);
   player.Prepare(later);
   std::filesystem::rename(saves, engine::Files::Data());
-  StartUpTo(player, "the home screen", Veteran::IsAtHome);
+  StartUpTo(player, Veteran::IsAtHome);
   if (Veteran::LevelOrdinal() != Veteran::level) throw base::Error("These are not the veteran's saves.");
   return app::SecondsSinceProcessStart();
 }
@@ -52,7 +48,7 @@ double FigureOfANewProcess(std::string_view name) {
 FIGURE(start_seconds) {
   Veteran player;
   player.Prepare(Veteran::TheBusiestDay());
-  StartUpTo(player, "level 1", Veteran::IsInLevel);
+  StartUpTo(player, Veteran::IsInLevel);
   return app::SecondsSinceProcessStart();
 }
 

@@ -1,6 +1,5 @@
 #include <fmt/core.h>
 
-#include <cstdlib>
 #include <set>
 
 #include "app/testing/frame_timer.h"
@@ -30,8 +29,6 @@ constexpr int daysOfTheCalendar = 14;
 class Sightseer : public Veteran {
  public:
   void LiveAFortnight() {
-    setenv("SDL_VIDEODRIVER", "dummy", 1);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
     isInAHurry = true;
     Arrive();
     engine::Sound::OpenDevice();

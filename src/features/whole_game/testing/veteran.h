@@ -1,15 +1,21 @@
 #pragma once
 
+#include <cstdlib>
+
 #include "app/testing/regular_player.h"
 
 namespace whole_game {
 
-// The next world's screen is 1920 x 1080.
+// The next world's screen is 1920 x 1080. Nobody sees the windows that open there, or hears a sound.
 struct FullHd {
   static constexpr int width = 1920;
   static constexpr int height = 1080;
 
-  FullHd() { engine::TestWorld::machine = {"en-US", width, height}; }
+  FullHd() {
+    engine::TestWorld::machine = {"en-US", width, height};
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+  }
 };
 
 // Whom the figures are measured on: a player with everything on.
