@@ -8,6 +8,7 @@
 #include "contracts/device/haptics_events.h"
 #include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "rules/events/view_events.h"
@@ -113,6 +114,7 @@ base::Routine UfoFlight::MoveToTarget(Vec3 end, float speed) {
 base::Routine UfoFlight::AnimateCircularMovement() {
   const Vec3 centre = dummy->Position() - Vec3(circleRadius, 0, 0);
   for (float degrees = 0; degrees < circleDegrees;) {
+    engine::Rest::Disturb();
     degrees += Time::Delta() * circleDegreesPerSecond;
     dummy->SetPosition(centre + circleRadius * Vec3(std::cos(Radians(degrees)), 0, std::sin(Radians(degrees))));
     co_yield base::nextFrame;
