@@ -132,6 +132,16 @@ std::string Culture::Number(double number, int maxDecimals) const {
   return text == "-0" ? "0" : ReplaceAll(text, ".", rules->Symbol(Symbols::kDecimalSeparatorSymbol));
 }
 
+std::string Culture::DollarPrice(int64_t cents) const {
+  UErrorCode status = U_ZERO_ERROR;
+  const auto format = icu::number::NumberFormatter::withLocale(rules->locale)
+                          .unit(icu::CurrencyUnit(u"USD", status))
+                          .unitWidth(UNUM_UNIT_WIDTH_NARROW);
+  const std::string text = Utf8(format.formatDouble(static_cast<double>(cents) / 100, status).toString(status));
+  // Not every font has the blank that allows no new line.
+  return ReplaceAll(text, "\u00A0", " ");
+}
+
 std::string Culture::DateAndTime(const DateTime& time) const {
   UErrorCode status = U_ZERO_ERROR;
   return ShortDate(time) + " " +

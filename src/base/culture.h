@@ -31,6 +31,8 @@ class Culture {
   std::optional<int64_t> ParseGrouped(std::string_view text) const;
   // 12.4, without grouping and without zeros at the end.
   std::string Number(double number, int maxDecimals) const;
+  // $1.99
+  std::string DollarPrice(int64_t cents) const;
   std::string DateAndTime(const DateTime& time) const;
   std::string ShortDate(const DateTime& time) const;
   std::string TimeSeparator() const;

@@ -31,6 +31,8 @@ TEST(Text, LimitsCountUnitsAndSpareCharacters) {
 TEST(Culture, ShapesWhatPlayersRead) {
   EXPECT_EQ(Culture::Get("en-US").Grouped(1234567), "1,234,567");
   EXPECT_EQ(Culture::Get("de-DE").Number(12.40, 2), "12,4");
+  EXPECT_EQ(Culture::Get("en-US").DollarPrice(199), "$1.99");
+  EXPECT_EQ(Culture::Get("de-DE").DollarPrice(123450), "1.234,50 $");
   EXPECT_EQ(Culture::Get("en-US").Number(100, 1), "100");
   EXPECT_EQ(Culture::Get("en-US").DateAndTime(DateTime::Of(2024, 5, 1, 13, 45, 10)), "5/1/2024 1:45:10 PM");
   EXPECT_EQ(Culture::Get("tr-TR").ToUpper("i"), "İ");

@@ -69,7 +69,7 @@ class Device : public Story {
 TEST_F(Device, HelpAnswersAQuestionAndCloses) {
   StartAtHome(14, {.coins = 4321});
   PressInTheSettings("HelpButton");
-  WaitToSee("Last level won: 13. Coins: 4321.");
+  WaitToSee("Last level won: 13. Coins: 4,321.");
   Tap("Sheet/Streaks");
   WaitToSee("without drawing");
   Tap("Sheet/Back");

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "base/text.h"
 #include "engine/assets/assets.h"
 #include "engine/core/fields.h"
 #include "engine/core/loop.h"
@@ -69,6 +70,8 @@ void TestWorld::SetUpMachine() {
                    .memoryMegabytes = 8000,
                    .graphics = "none",
                    .locale = machine.locale};
+  // Libraries ask the system.
+  setenv("LC_ALL", base::ReplaceAll(machine.locale, "-", "_").c_str(), 1);
 }
 
 // The data folder stays set, so that nothing that comes late can reach the player's own.

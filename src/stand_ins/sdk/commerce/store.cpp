@@ -2,6 +2,7 @@
 
 #include "base/digest.h"
 #include "stand_ins/sdk/commerce/catalog_text.h"
+#include "stand_ins/sdk/machine_locale.h"
 #include "stand_ins/sdk/subscribers.h"
 
 namespace stand_ins {
@@ -17,7 +18,7 @@ StoreBaseStatus Refusal(const std::string& message) {
 }
 
 std::string PriceText(int64_t cents) {
-  return fmt::format("${}.{:02}", cents / 100, cents % 100);
+  return CultureOfTheMachine().DollarPrice(cents);
 }
 
 // The store knows only price points, so it names no product.

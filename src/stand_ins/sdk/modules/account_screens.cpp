@@ -2,6 +2,7 @@
 
 #include "native/modules/help_center.h"
 #include "native/modules/identity.h"
+#include "stand_ins/sdk/machine_locale.h"
 #include "stand_ins/sdk/module.h"
 #include "stand_ins/server/addresses.h"
 
@@ -90,7 +91,8 @@ class HelpCenter : public Module {
     Sheet sheet{.icon = "device-icon-help",
                 .title = {"Device.Help.Title"},
                 .text = {"Device.Help.Player",
-                         {{"level", player.LastLevel.value_or("0")}, {"coins", std::to_string(player.GoldBalance)}}},
+                         {{"level", player.LastLevel.value_or("0")},
+                          {"coins", CultureOfTheMachine().Grouped(player.GoldBalance)}}},
                 .buttons = {{"Close"}}};
     for (const std::string topic : {"Rules", "Stuck", "Streaks", "Coins", "Purchases", "Saves"}) {
       sheet.choices.push_back({topic, {"Device.Help." + topic + ".Question"}});

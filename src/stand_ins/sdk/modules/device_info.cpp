@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "base/clock.h"
+#include "stand_ins/sdk/machine_locale.h"
 #include "stand_ins/sdk/module.h"
 
 namespace stand_ins {
@@ -39,14 +40,8 @@ uint64_t ResidentBytes() {
   return BytesOfPages(residentPages);
 }
 
-// From a setting such as "de_AT.UTF-8".
 DeviceLocaleInfo Locale() {
-  std::string name = "en_US";
-  for (const char* variable : {"LANG", "LC_MESSAGES", "LC_ALL"}) {
-    const char* value = std::getenv(variable);
-    if (value && std::strchr(value, '_')) name = value;
-  }
-  name = name.substr(0, name.find_first_of(".@"));
+  const std::string name = LocaleOfTheMachine();
   const size_t separator = name.find('_');
   return {name.substr(separator + 1), name.substr(0, separator), name, ""};
 }

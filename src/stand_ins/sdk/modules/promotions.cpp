@@ -3,6 +3,7 @@
 #include "base/digest.h"
 #include "stand_ins/sdk/commerce/ledger.h"
 #include "stand_ins/sdk/daily_count.h"
+#include "stand_ins/sdk/machine_locale.h"
 #include "stand_ins/sdk/subscribers.h"
 
 namespace stand_ins {
@@ -49,7 +50,7 @@ class PromotionsBraze : public Module {
     report(YSTRA_PROMOTIONS_BRAZE_EVENT_MUTE_SOUND);
     report(YSTRA_PROMOTIONS_BRAZE_EVENT_PROMOTION_SHOWN);
     Ask({.title = {"Device.Promotion.Title"},
-         .text = {"Device.Promotion.Text", {{"coins", std::to_string(giftCoins)}}},
+         .text = {"Device.Promotion.Text", {{"coins", CultureOfTheMachine().Grouped(giftCoins)}}},
          .show = "device/promotion",
          .buttons = {{"NotNow"}, {"TakeTheGift"}}},
         [this, report](const SheetAnswer& answer) { OnAnswer(answer.button == "TakeTheGift", report); });
