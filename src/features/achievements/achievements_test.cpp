@@ -17,11 +17,13 @@ using testing::Not;
 class Achievements : public app::Story {
  protected:
   // The titles' keys, each as often as it was shown.
-  static std::vector<std::string> TakeBanners() {
+  std::vector<std::string> TakeBanners() {
     std::vector<std::string> keys;
+    Step(2);
     while (const auto* banner = sdk::Sheets().FrontBanner()) {
       keys.push_back(banner->content.title.key);
       sdk::Sheets().Dismiss(banner->id, false);
+      Step(2);
     }
     return keys;
   }
@@ -46,6 +48,17 @@ TEST_F(Achievements, AHammerIsNamedOnce) {
   Quit();
   Launch();
   EXPECT_THAT(TakeBanners(), IsEmpty());
+}
+
+TEST_F(Achievements, OneThatIsReachedBehindAPopupIsNamedAfterIt) {
+  StartAtHome(5, {.features = {"achievements"}});
+  TakeBanners();
+  Tap("SettingsButton");
+  kit::GooglePlayGamesAchievements::Unlock(MakesTheDreamWork);
+  Run(1);
+  EXPECT_THAT(TakeBanners(), IsEmpty());
+  Tap("Done");
+  WaitToSee("Better together");
 }
 
 TEST_F(Achievements, ANewPlayersFirstWinIsNamed) {

@@ -3,6 +3,8 @@
 #include "base/type.h"
 #include "framework/logging.h"
 #include "sdk/sheet_door.h"
+#include "ui/localization/localization_service.h"
+#include "ui/popups/popup_manager.h"
 
 namespace achievements {
 
@@ -10,8 +12,23 @@ DESCRIBE(AchievementPercentagesData) {
   type.FIELD(best);
 }
 
+namespace {
+
+// A banner hides the title of a popup, and has no words until the texts are loaded.
+bool IsQuiet() {
+  const auto* texts = Services::TryGetService<ui::LocalizationService>();
+  return texts && texts->IsInitialized() && !ui::PopupManager::Instance().HasActivePopups() &&
+         !sdk::Sheets().FrontBanner();
+}
+
+}  // namespace
+
 LocalPlatform::LocalPlatform(framework::Persisted<AchievementPercentagesData> saved) : saved(saved) {
   framework::ConsoleLog::Info("[GPGS] Authentication succeeded.");
+}
+
+LocalPlatform::~LocalPlatform() {
+  naming.Stop();
 }
 
 double LocalPlatform::BestOf(kit::Achievement achievement) const {
@@ -26,9 +43,17 @@ void LocalPlatform::ReportProgress(kit::Achievement achievement, double percent)
   saved.Value().best[name] = percent;
   saved.Save();
   if (percent < 100) return;
-  sdk::Sheets().Show({.icon = "device-icon-trophy",
-                      .title = {"Achievements." + name + ".Title"},
-                      .text = {"Achievements." + name + ".Text"}});
+  reached.push_back(name);
+  if (!naming.IsRunning()) naming = engine::StartRoutine(NameTheReached());
+}
+
+base::Routine LocalPlatform::NameTheReached() {
+  while (!reached.empty()) {
+    co_yield engine::Wait::Until(IsQuiet);
+    const std::string key = "Achievements." + reached.front();
+    reached.pop_front();
+    sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
+  }
 }
 
 }  // namespace achievements

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <string>
 
+#include "engine/core/routines.h"
 #include "framework/persistence/persisted.h"
 #include "kit/achievements.h"
 
@@ -18,12 +20,18 @@ struct AchievementPercentagesData : framework::IClientOnlyData {
 class LocalPlatform final : public kit::IAchievementPlatform {
  public:
   explicit LocalPlatform(framework::Persisted<AchievementPercentagesData> saved);
+  ~LocalPlatform() override;
 
   void ReportProgress(kit::Achievement achievement, double percent) override;
   double BestOf(kit::Achievement achievement) const;
 
  private:
+  base::Routine NameTheReached();
+
   framework::Persisted<AchievementPercentagesData> saved;
+  // Those without a banner so far.
+  std::deque<std::string> reached;
+  engine::RoutineHandle naming;
 };
 
 }  // namespace achievements
