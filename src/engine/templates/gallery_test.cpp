@@ -24,5 +24,28 @@ TEST_F(GalleryTest, FindsTextsThatAreCutOffLeaveTheScreenOrCollide) {
                                                    ContainsRegex("Two.*runs into .One")));
 }
 
+TEST_F(GalleryTest, FindsTextsThatAreTooSmallTagsThatTouchAndPartsOfAPopupOutside) {
+  Build(R"(
+style tag  size=0,50  +Row padding=40,0
+style pill  fill  +Image  +LayoutElement ignore
+
+Screen +Canvas
+  Small   at=0,400  +Label size=26 text=Tiny
+  Shrunk  at=0,300 scale=0.5  +Label size=50 text=Half
+  Fine    at=0,200 scale=0.5  +Label size=60 text=Whole
+  Left    .tag at=-70,0
+    Pill   .pill
+    Words  +Label text=One
+  Right   .tag at=70,0
+    Pill   .pill
+    Words  +Label text=Two
+  Panel   at=0,-500 size=300,200  +Image
+  Popup   at=0,-300 size=300,100  +Image)");
+  Step(2);
+  EXPECT_THAT(CheckTexts(),
+              ::testing::ElementsAre(ContainsRegex("Tiny.*drawn at 26"), ContainsRegex("Half.*drawn at 25"),
+                                     ContainsRegex("Two.*runs into .One"), ContainsRegex("Panel leaves")));
+}
+
 }  // namespace
 }  // namespace engine

@@ -7,7 +7,7 @@
 //
 // The first argument is a TestWorld of any kind, whose members the body may use. The body runs in a fresh one for each
 // language and shape of the window; what stands a second after its end is the picture. Without drawing, the entries are
-// also a test: no error may be logged, and no text be cut off, leave the screen or run into another.
+// also a test: no error may be logged, and CheckTexts finds nothing.
 
 #include <functional>
 #include <string>
@@ -54,7 +54,8 @@ class Gallery {
   static void Show(TestWorld& world, const std::function<void()>& stage, const Shoot& shoot);
 };
 
-// The texts on the canvases that are cut off, leave the screen or run into each other, as things stand.
+// The texts on the canvases that are cut off, leave the screen, run into each other or are too small to read, and the
+// ribbons, panels and buttons that the window cuts off, as things stand.
 Problems CheckTexts();
 
 }  // namespace engine

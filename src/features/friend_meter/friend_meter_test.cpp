@@ -4,6 +4,8 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/drawing/screen.h"
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
@@ -13,6 +15,7 @@
 #include "features/friend_meter/friend_o_meter_service.h"
 #include "features/friend_meter/native_invite.h"
 #include "framework/flows/action_priorities.h"
+#include "hud/menu/settings_popup.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
@@ -274,6 +277,31 @@ TEST_F(LongFriendMeter, TheRegularPlayerMeetsItInvitesAndClaims) {
   };
   while (!hasClaimed() && LevelOrdinal() < 45) WinTheNextLevel();
   EXPECT_TRUE(hasClaimed());
+}
+
+TEST_F(FriendMeter, TheSettingsWithTheInvitationFitEveryWindow) {
+  StartAtHome(31, {.features = {"friend_meter", "profile"}});
+  const auto checkAllWindows = [] {
+    for (const auto& [width, height] : {std::pair(640, 360), {1024, 768}, {1224, 565}, {1920, 1080}, {2560, 1080}}) {
+      engine::Screen::SetSize(width, height);
+      Run(1);
+      for (const char* part : {"Ribbon", "CloseButton", "PlayerNameButton", "MusicToggle", "ForwardButton",
+                               "HapticsToggle", "InviteFriends", "HelpButton", "AccountButton", "Done", "RtbfButton"}) {
+        SCOPED_TRACE(testing::Message() << part << " at " << width << "x" << height);
+        const auto node = engine::SceneObject::FindFirst<hud::SettingsPopup>()->Owner().Find(part);
+        const engine::Rect box = engine::UiTransform::Of(*node).ScreenBox();
+        EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.Max().x <= width && box.Max().y <= height);
+        EXPECT_TRUE(part == std::string_view("Ribbon") || CanTap(part));
+      }
+    }
+  };
+  Tap("SettingsButton");
+  checkAllWindows();
+  Tap("Done");
+  Run(1);
+  PlayTheNextLevel();
+  ChooseFromTheMenu("Settings");
+  checkAllWindows();
 }
 
 }  // namespace
