@@ -69,6 +69,11 @@ GuidedStep& GuidedStep::At(Spot newSpot) {
   return *this;
 }
 
+GuidedStep& GuidedStep::Naming(Ref<engine::SceneObject> thing) {
+  named.push_back(std::move(thing));
+  return *this;
+}
+
 GuidedStep& GuidedStep::AtWidget(Ref<engine::SceneObject> object, engine::Vec2 scale) {
   widget = object;
   return At(Spot::Around(object, scale));
@@ -166,6 +171,9 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   const auto stepAside = [&](const std::vector<UiRect>& things) {
     std::vector<UiRect> keptClear = step.lesson->ThingsAlwaysInSight();
     if (light) keptClear.push_back(light->Lit());
+    for (const Ref<engine::SceneObject>& thing : step.named) {
+      if (thing) keptClear.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*thing)));
+    }
     if (hint->KeepClearOf(keptClear, besideTheLight)) return;
     // The light around things that lie far apart may leave no room beside it.
     hint->KeepClearOf(things, besideTheLight);

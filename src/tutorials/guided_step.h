@@ -47,6 +47,8 @@ class GuidedStep {
     }
   }
   GuidedStep& At(Spot newSpot);
+  // What the text names besides what is lit. It covers neither.
+  GuidedStep& Naming(engine::Ref<engine::SceneObject> thing);
   // The whole screen, and no control can be pressed.
   GuidedStep& Dimmed();
   // Something else that ends the step too.
@@ -92,6 +94,7 @@ class GuidedStep {
   bool isReskinned = false;
   std::optional<Spot> spot;
   engine::Ref<engine::SceneObject> widget;
+  std::vector<engine::Ref<engine::SceneObject>> named;
   std::vector<base::Routine> otherEnds;
 };
 

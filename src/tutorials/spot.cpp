@@ -1,5 +1,6 @@
 #include "tutorials/spot.h"
 
+#include "engine/canvas/canvas.h"
 #include "engine_support/highlights/overlay_views.h"
 #include "engine_support/resources/required_resource.h"
 #include "engine_support/screen/ui_rects.h"
@@ -13,6 +14,8 @@ using engine::SceneObject;
 
 // Of the screen's height.
 constexpr float marginOfASquareHole = 0.05f;
+// Below its fingertip, in units of the canvas.
+constexpr float lengthOfTheHand = 190;
 
 UiRect BoundsOf(const std::vector<UiRect>& things) {
   UiRectCalculator bounds;
@@ -66,7 +69,11 @@ void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (!views->hand) return;
   views->hand->SetActive(!spot.takesATap || spot.takesATap());
   const engine::Vec2 point = things.front().Position() + things.front().Size() * spot.fingertip;
-  MoveTo(engine::UiTransform::Of(*views->hand->Child("Fingertip")), {point.x, point.y});
+  engine::UiTransform& fingertip = engine::UiTransform::Of(*views->hand->Child("Fingertip"));
+  MoveTo(fingertip, {point.x, point.y});
+  // At the lower edge it comes from above. There it would be cut off, and hide the words below a button.
+  const float length = lengthOfTheHand * views->hand->Get<engine::Canvas>()->ScaleFactor();
+  fingertip.SetAngle(point.y + length > ScreenInfo::Height() ? 90 : 0);
 }
 
 bool Spotlight::IsAnyLit() {

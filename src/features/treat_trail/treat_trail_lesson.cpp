@@ -32,7 +32,10 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
     });
     if (const engine::Ref<TreatTrailStepView> step = popup->FindFirstClaimableView()) {
       tracking::TutorialShown(2);
-      co_yield ButtonStep("Tutorials.Meta.TreatTrail.Text2", Left, step->claimButton);
+      co_yield Say("Tutorials.Meta.TreatTrail.Text2", Left)
+          .At(step->claimButton)
+          .Naming(popup->Steps())
+          .UntilClick(step->claimButton);
       co_yield WaitForTheHighlightToGo();
     }
     tracking::TutorialShown(3);

@@ -19,8 +19,9 @@ class TreatTrailPopup final : public kit::Popup, public ui::IFullScreenPopup {
   // At the newest day.
   static engine::Ref<TreatTrailPopup> Open();
 
-  // Both for the lesson. Absent if the shown day has nothing to claim.
+  // These are for the lesson. Absent if the shown day has nothing to claim.
   engine::Ref<TreatTrailStepView> FindFirstClaimableView() const;
+  engine::Ref<engine::SceneObject> Steps() const { return stepsContainer; }
   void ToggleNutcracker(bool isShown) { nutCracker->SetActive(isShown); }
 
  private:

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <map>
 
+#include "base/culture.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
@@ -45,7 +46,7 @@ std::string GetStepDescription(const TreatTrailStepDefinition& step) {
   }
   const auto key = keys.find(step.stepType);
   if (key == keys.end()) return Localization::Get(base::TextOf(step.stepType));
-  return Localization::Get(key->second).WithParameter("0", step.targetAmount);
+  return Localization::Get(key->second).WithParameter("0", base::Culture::Current().Grouped(step.targetAmount));
 }
 
 DESCRIBE(TreatTrailDayTabView) {

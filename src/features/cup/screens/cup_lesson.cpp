@@ -13,6 +13,7 @@ class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaT
     co_yield Expect(showsAStage);
     MarkAsCompleted();
     co_yield Say("Tutorials.Meta.Tournament.Text1", NextToHostRight)
+        .WithConfirm()
         .At(popup->Progression().CurrentStageCard())
         .UntilTap();
   }

@@ -23,7 +23,7 @@ std::string TextOfStage(const CupStage& stage, const std::string& ending) {
 
 std::string FullNameOf(const CupStage& stage) {
   const std::string subName(base::Trim(TextOfStage(stage, ".SubName")));
-  return TextOfStage(stage, ".Name") + (subName.empty() ? "" : " - " + subName);
+  return TextOfStage(stage, ".Name") + (subName.empty() ? "" : " – " + subName);
 }
 
 std::string TimeUntil(base::DateTime moment) {
