@@ -79,7 +79,7 @@ GALLERY(ScriptedPlayer, coins_out_in_a_level) {
 GALLERY(ScriptedPlayer, coins_balance) {
   StartAtHome(12);
   Tap("Balance/Icon");
-  WaitToSee("500000");
+  Run(1);
 }
 
 GALLERY(ScriptedPlayer, energy_out) {

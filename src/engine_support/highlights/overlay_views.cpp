@@ -87,6 +87,12 @@ void InputBlockView::ShowClickInfoText(std::string_view text) {
   clickInfoLabel->Owner().SetActive(true);
 }
 
+void InputBlockView::MoveClickInfoTextAside() {
+  constexpr float aside = 500;
+  engine::UiTransform& place = engine::UiTransform::Of(*clickInfoLabel);
+  place.SetAnchoredPosition({aside, place.AnchoredPosition().y});
+}
+
 void InputBlockView::OnBlockedClick() {
   clickInfoLabel->Owner().SetActive(false);
   if (const auto callback = OnClick) callback();

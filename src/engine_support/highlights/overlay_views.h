@@ -64,6 +64,8 @@ class InputBlockView final : public CutOutView {
   void Show();
   // Until the next blocked click.
   void ShowClickInfoText(std::string_view text);
+  // To the right of the lower middle, for where something stands there.
+  void MoveClickInfoTextAside();
 
   std::function<void()> OnClick;
 

@@ -1,3 +1,5 @@
+#include "engine/animation/tween.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
 #include "engine/templates/template.h"
@@ -12,6 +14,12 @@
 #include "ui/localization/localization.h"
 
 namespace ads {
+
+using engine::Tweens;
+using engine::UiTransform;
+
+constexpr engine::Vec2 roomBesideTheButton{396, 136};
+constexpr float secondsToMakeWay = 0.2f;
 
 // The win popup's offer, until the player collects.
 class MoreCoinsOffer final : public engine::Component {
@@ -29,13 +37,23 @@ class MoreCoinsOffer final : public engine::Component {
 
  protected:
   void OnUpdate(float) override {
-    if (popup && popup->Collect().IsDone()) Owner().Destroy();
+    if (popup && popup->Collect().IsDone()) return Leave();
+    if (!adsButton->Active() || hasRoom) return;
+    hasRoom = true;
+    Tweens::Resize(UiTransform::Of(*this), roomBesideTheButton, secondsToMakeWay);
   }
 
  private:
+  // The room stays, or the other button would leap as it leaves.
+  void Leave() {
+    adsButton->SetActive(false);
+    SetEnabled(false);
+  }
+
   engine::Ref<ui::IAdsButton> adsButton;
   engine::Ref<engine::Label> caption;
   engine::Ref<rewards::LevelWinPopupController> popup;
+  bool hasRoom = false;
 };
 COMPONENT(MoreCoinsOffer);
 
@@ -49,7 +67,7 @@ struct AdsInTheWinPopup final : rewards::WinFeature, virtual base::Object {
   void OnCompletedInfoShown(Popup popup) override {
     if (!popup->Rewards().Find(economy::RewardType::Coins)) return;
     const auto offer = engine_support::Resource<engine::Template>("ads/more_coins_offer");
-    offer->Instantiate(popup->PanelContainer())->Get<MoreCoinsOffer>()->Init(popup);
+    offer->Instantiate(popup->Buttons())->Get<MoreCoinsOffer>()->Init(popup);
   }
 };
 

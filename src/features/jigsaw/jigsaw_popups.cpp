@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/culture.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine/animation/animator.h"
 #include "engine/assets/assets.h"
@@ -140,7 +141,7 @@ void JigsawScreen::InitScreen(Model shown, GuiPlace place) {
   model = std::move(shown);
   trackedAs = place;
   tokensShown = GetTokenBalance();
-  tokenCountText->SetText(std::to_string(tokensShown));
+  tokenCountText->SetText(base::Culture::Current().Grouped(tokensShown));
   billboard->Init(*model);
   timeTag->CountDownTo(model->Schedule().till.ToDateTime());
   OnClick(infoButton, [this] {
@@ -153,7 +154,7 @@ void JigsawScreen::OnUpdate(float /*seconds*/) {
   const int32_t change = GetTokenBalance() - tokensShown;
   if (change == 0) return;
   tokensShown += change;
-  tokenCountText->SetText(std::to_string(tokensShown));
+  tokenCountText->SetText(base::Culture::Current().Grouped(tokensShown));
   const auto& looks = Settings::RewardPresentation();
   notifications->Show({rules::ItemType::ZuradiZorodJigsawToken, change},
                       change > 0 ? looks.coinsAddedNotificationSettings : looks.coinsRemovedNotificationSettings);

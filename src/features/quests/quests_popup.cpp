@@ -1,5 +1,6 @@
 #include "features/quests/quests_popup.h"
 
+#include "base/culture.h"
 #include "contracts/features/feed_titles.h"
 #include "contracts/home/home_events.h"
 #include "engine/animation/tween.h"
@@ -113,8 +114,9 @@ void QuestsPopup::PullDataFromService() {
   const std::string kind = base::TextOf(quest.collectionType);
   title->Localize("Meta.Quests.Title." + quest.questId);
   subtitle->Localize("Meta.Quests.SubTitle." + kind);
-  description->Localize("Meta.Quests.MilestoneDescription." + kind,
-                        {{"remainToCollect", quests.RemainToCollectForCurrentMilestone()}});
+  description->Localize(
+      "Meta.Quests.MilestoneDescription." + kind,
+      {{"remainToCollect", base::Culture::Current().Grouped(quests.RemainToCollectForCurrentMilestone())}});
   questIcon->SetSprite(Load<engine::Sprite>(GetIconPath(quest.collectionType)));
   timeTag->Follow([] { return Services::Quests().RemainingTime(); });
   ShowProgress();

@@ -39,7 +39,9 @@ struct IconLayout {
 
 IconLayout LayoutFor(size_t icons) {
   if (icons > 8) return {.columns = 5, .spacing = 0, .scale = 0.75f};
-  return {.columns = icons > 6 ? 4 : 3, .spacing = 25, .scale = 1};
+  if (icons > 3) return {.columns = icons > 6 ? 4 : 3, .spacing = 25, .scale = 1};
+  if (icons == 3) return {.columns = 3, .spacing = 57, .scale = 1.45f};
+  return {.columns = 2, .spacing = 74, .scale = 1.6f};
 }
 
 // A feature that fails to answer loses only its own icon.

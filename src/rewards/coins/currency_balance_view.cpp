@@ -52,8 +52,8 @@ void CurrencyBalanceView::Show(const CurrencyBalanceUserData& balance) {
     return;
   }
   if (balance.hasPerformedAnyTransactions && !balance.isBalanceInfoAvailable) return;
-  amountFree->SetText(std::to_string(balance.freeHardCurrency));
-  amountPaid->SetText(std::to_string(balance.paidHardCurrency));
+  amountFree->SetText(base::Culture::Current().Grouped(balance.freeHardCurrency));
+  amountPaid->SetText(base::Culture::Current().Grouped(balance.paidHardCurrency));
   const auto refreshed = base::DateTime::FromUnixMilliseconds(balance.refreshTimestampInMillis).ToLocal();
   const std::string time = base::Culture::Current().DateAndTime(refreshed);
   description->SetText(ui::Localization::Get("General.Coins.Updated").WithParameter("0", time));

@@ -5,6 +5,7 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "rewards/widgets/progress_bars.h"
+#include "ui/controls/state_root.h"
 #include "ui/localization/localization.h"
 
 namespace rewards {
@@ -23,8 +24,8 @@ void EventStreakView::SetEvent(const RunningStreak& streak) {
   } else {
     eventImage->SetSprite(eventSprites.at(static_cast<size_t>(streak.event)));
   }
-  linearProgressBar->Owner().SetActive(!streak.stage && streak.progress > 0);
   linearProgressBar->SetValue(streak.progress);
+  if (streak.stage || streak.progress <= 0) Get<ui::StateRoot>()->SetState("WithoutBar");
 }
 
 DESCRIBE(LoseStreakPopupController) {

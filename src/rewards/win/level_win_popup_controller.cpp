@@ -42,7 +42,7 @@ base::Routine PlayAndFinish(Ref<engine::ClipPlayer> player, Ref<engine::Clip> cl
 }  // namespace
 
 DESCRIBE(LevelWinPopupController) {
-  type.FIELD(animationPlayer).FIELD(panelContainer).FIELD(levelInfo);
+  type.FIELD(animationPlayer).FIELD(panelContainer).FIELD(buttons).FIELD(levelInfo);
   type.FIELD(levelRewards).FIELD(extraRewards).FIELD(tapToCollectController).FIELD(stockPileCoinText);
   type.FIELD(coinsNotification).FIELD(coinsVFX).FIELD(coinRainVFX).FIELD(celebration);
   type.FIELD(overridePopupShownEvent).FIELD(overridePopupHiddenEvent).FIELD(noAudio);

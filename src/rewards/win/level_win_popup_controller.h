@@ -58,6 +58,8 @@ class LevelWinPopupController : public ui::UiControl {
   const RewardEntries& Rewards() const { return entries; }
   // For the buttons and stamps of features.
   engine::Ref<engine::SceneObject> PanelContainer() const { return panelContainer; }
+  // A row, centred below the panel, from right to left.
+  engine::Ref<engine::SceneObject> Buttons() const { return buttons; }
 
  private:
   void OnCreated() override;
@@ -75,6 +77,7 @@ class LevelWinPopupController : public ui::UiControl {
 
   engine::Ref<engine::ClipPlayer> animationPlayer;
   engine::Ref<engine::SceneObject> panelContainer;
+  engine::Ref<engine::SceneObject> buttons;
   engine::Ref<engine::Label> levelInfo;
   engine::Ref<RewardTray> levelRewards;
   engine::Ref<RewardTray> extraRewards;

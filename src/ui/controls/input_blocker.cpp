@@ -48,6 +48,11 @@ InputBlocker& InputBlocker::WithTapToSpeedupHandler(std::function<void()> onTap,
   return WithClickHandler(Localization::Get("General.RewardsPopup.TapToSkip"), speedUp, slowDown);
 }
 
+InputBlocker& InputBlocker::WithWordsAside() {
+  inputBlockerView->MoveClickInfoTextAside();
+  return *this;
+}
+
 void InputBlocker::Dispose() {
   AllowInput();
   if (const auto done = std::exchange(onDone, nullptr)) done();

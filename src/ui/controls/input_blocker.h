@@ -25,6 +25,8 @@ class InputBlocker final : public virtual base::IDisposable {
   InputBlocker& WithClickHandler(std::string_view tapInfo, std::function<void()> onTap, std::function<void()> done);
   // A tap makes the game fast until then.
   InputBlocker& WithTapToSpeedupHandler(std::function<void()> onTap = {}, std::function<void()> done = {});
+  // The words make way for something that stands in the lower middle.
+  InputBlocker& WithWordsAside();
   void Dispose() override;
 
  private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/culture.h"
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
@@ -36,7 +37,7 @@ void CoreUIAnimatedTextNotificationView::Show(const rules::InventoryItem& item,
   const Ref<Sprite>* sprite = rewardSpritesByType.Find(economy::ToRewardType(item.Type));
   if (!sprite) return Owner().SetActive(false);
   rewardImage->SetSprite(*sprite);
-  label->SetText((item.Amount >= 1 ? "+" : "") + std::to_string(item.Amount));
+  label->SetText((item.Amount >= 1 ? "+" : "") + base::Culture::Current().Grouped(item.Amount));
   if (title) title->SetText("");
   Animate(settings);
 }

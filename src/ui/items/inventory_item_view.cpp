@@ -1,5 +1,6 @@
 #include "ui/items/inventory_item_view.h"
 
+#include "base/culture.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
@@ -26,7 +27,7 @@ void InventoryItemView::Describe(base::Describing<InventoryItemView>& type) {
 void InventoryItemView::SetItem(const rules::InventoryItem& newItem) {
   if (std::exchange(item, newItem) == newItem) return;
   if (icon) icon->SetSprite(IconFor(*this, item.Type));
-  if (amountLabel) amountLabel->SetText("+" + std::to_string(item.Amount));
+  if (amountLabel) amountLabel->SetText("+" + base::Culture::Current().Grouped(item.Amount));
 }
 
 void InventoryItemView3D::DisplayIcon(rules::ItemType type) {

@@ -187,7 +187,7 @@ COMPONENT(CollectionsDaradEvezReward);
 base::Routine OpenPacks(std::vector<CollectionsCardPack> packs, bool playMetaAnimation) {
   if (packs.empty()) co_return;
   ui::InputBlocker blocker;
-  blocker.WithTapToSpeedupHandler();
+  blocker.WithTapToSpeedupHandler().WithWordsAside();
   const base::Subscription litCounters = rewards::RaiseHeader();
   for (const CollectionsCardPack& pack : packs) {
     const auto view = ui::PopupManager::Instance().Open<CollectionsDaradEvezReward>("crown_cards/pack_opening");

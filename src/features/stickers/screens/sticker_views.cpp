@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/culture.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/features/feature_events.h"
@@ -221,7 +222,7 @@ void StickerCollectionTokenView::Initialize(Model newModel) {
 
 void StickerCollectionTokenView::UpdateBalance(uint32_t balance) {
   const auto isAffordable = [balance](const TokenChest& chest) { return chest.tokenCost <= int64_t{balance}; };
-  stickerCount->SetText(std::to_string(balance));
+  stickerCount->SetText(base::Culture::Current().Grouped(balance));
   tokenRoot->SetState(std::ranges::any_of(model->Config().Chests(), isAffordable) ? "Available" : "Insufficient");
 }
 

@@ -1,5 +1,6 @@
 #include "features/teams/player_profile/player_profile_popup.h"
 
+#include "base/culture.h"
 #include "contracts/player_data/application_settings.h"
 #include "engine/core/registry.h"
 #include "engine/core/routines.h"
@@ -120,13 +121,13 @@ class PlayerProfilePopupView final : public engine::Component {
     const profile::PlayerProfileData record = shown.Record() ? *shown.Record() : profile::PlayerProfileData();
     const auto current = record.endOfContentUserData.value_or(player_data::EndOfContentUserDataDto());
     currentTournament->SetActive(current.endOfContentTournamentStartSecond > 0);
-    currentCrowns->SetText(std::to_string(current.crownsWon));
+    currentCrowns->SetText(base::Culture::Current().Grouped(current.crownsWon));
     currentRank->SetText(TextOfRank(current.rank));
 
     const auto& ever = record.starTournamentUserStatsData;
     allTime->SetActive(shown.HasReachedEndOfContent() || shown.LastParticipationStatus() != Status::Unknown);
-    totalCrowns->SetText(std::to_string(ever.totalNumberOfCrowns));
-    highestCrowns->SetText(std::to_string(ever.maxNumberOfCrowns));
+    totalCrowns->SetText(base::Culture::Current().Grouped(ever.totalNumberOfCrowns));
+    highestCrowns->SetText(base::Culture::Current().Grouped(ever.maxNumberOfCrowns));
     highestRank->SetText(TextOfRank(ever.highestRankedTournament));
     lastTournament->Owner().SetActive(!shown.IsCurrentPlayer());
     lastTournament->SetText(TextOf(shown.LastParticipationStatus()));
