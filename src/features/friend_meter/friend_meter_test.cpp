@@ -285,14 +285,16 @@ TEST_F(FriendMeter, TheSettingsWithTheInvitationFitEveryWindow) {
     for (const auto& [width, height] : {std::pair(640, 360), {1024, 768}, {1224, 565}, {1920, 1080}, {2560, 1080}}) {
       engine::Screen::SetSize(width, height);
       Run(1);
-      for (const char* part : {"Ribbon", "CloseButton", "PlayerNameButton", "MusicToggle", "ForwardButton",
-                               "HapticsToggle", "InviteFriends", "HelpButton", "AccountButton", "Done", "RtbfButton"}) {
+      for (const char* part :
+           {"Ribbon", "CloseButton", "PlayerNameButton", "MusicToggle", "ForwardButton", "HapticsToggle",
+            "FeatureButtons/Caption", "HelpButton", "AccountButton", "Done", "RtbfButton"}) {
         SCOPED_TRACE(testing::Message() << part << " at " << width << "x" << height);
         const auto node = engine::SceneObject::FindFirst<hud::SettingsPopup>()->Owner().Find(part);
         const engine::Rect box = engine::UiTransform::Of(*node).ScreenBox();
         EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.Max().x <= width && box.Max().y <= height);
-        EXPECT_TRUE(part == std::string_view("Ribbon") || CanTap(part));
+        EXPECT_TRUE(!node->Get<engine::Button>() || CanTap(part));
       }
+      EXPECT_TRUE(CanTap("InviteFriends"));
     }
   };
   Tap("SettingsButton");
