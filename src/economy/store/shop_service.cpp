@@ -191,7 +191,7 @@ bool ShopService::IsFreeItemUnlocked() const {
 base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const auto locked = base::TimeSpan::FromSeconds(static_cast<double>(Settings::ShopSettings().freeGiftLockedSeconds));
   const auto save = [this](base::DateTime moment) { SaveFreeItemClaim(moment); };
-  return framework::Wait(Data().lastClaimedFreeGiftTime, locked, time.Now(), save).Left();
+  return locked - framework::Wait(Data().lastClaimedFreeGiftTime, locked, time.Now(), save).Elapsed();
 }
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
