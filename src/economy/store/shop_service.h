@@ -45,7 +45,7 @@ class ShopService final : public IShopService, public virtual base::IDisposable 
 
   bool IsFreeItemUnlocked() const override;
   bool CanGetFreeItem() const override {
-    return IsFreeItemUnlocked() && GetFreeItemRemainingCoolDownTime() == base::TimeSpan::Zero();
+    return IsFreeItemUnlocked() && GetFreeItemRemainingCoolDownTime() < base::TimeSpan::Zero();
   }
   base::TimeSpan GetFreeItemRemainingCoolDownTime() const override;
 
