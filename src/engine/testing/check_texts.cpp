@@ -23,8 +23,8 @@
 namespace engine {
 namespace {
 
-// What the look allows at the least, in units of the canvas.
-constexpr float leastTextSize = 27;
+// What the look allows at the least is 27 units of the canvas; scales are rounded.
+constexpr float leastTextSize = 26.9f;
 
 struct ShownText {
   Ref<Label> label;
