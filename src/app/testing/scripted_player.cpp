@@ -152,7 +152,12 @@ void ScriptedPlayer::Draw() {
 }
 
 void ScriptedPlayer::Hold() {
-  MakeMove("hold", [this] { TapCard(Rules().DiscardPile().TopCard()); });
+  // A tap on a card that is still leaving the stock draws the next one.
+  MakeMove("hold", [this] {
+    const rules::CardPtr top = Rules().DiscardPile().TopCard();
+    const engine::Ref<board::CardController> view = Mat().TryGetCardController(top);
+    if (view && view->MatLocation() != CardMatLocation::StockPile) TapCard(top);
+  });
 }
 
 void ScriptedPlayer::UnHold() {
