@@ -168,7 +168,7 @@ TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {
   EXPECT_GE(Duplicates(), 4);
   ExpectTheBooksToBeRight();
   TakeABreak(Break::Quit);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
 }
 
 TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
@@ -180,7 +180,7 @@ TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
   Run(3);
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
   EXPECT_EQ(Collected(), collected + 9);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
   EXPECT_EQ(Albums().GrantPendingDuplicateRewards(), 0);
 }
 
@@ -255,7 +255,7 @@ TEST_F(CrownCards, AnItemsPackLosesNothingWhereverTheGameIsKilled) {
       },
       [&] {
         EXPECT_EQ(Collected(), collected + 2 * Owned(ItemType::CollectionsCardPack2Stars));
-        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(50));
+        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
       });
 }
 
@@ -273,7 +273,7 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
       [&] {
         EXPECT_EQ(Collected(), 5);
         EXPECT_EQ(Albums().GetDuplicatesCount(), 1);
-        EXPECT_EQ(Coins(), coins + CoinsFor(50));
+        EXPECT_EQ(Coins(), coins + CoinsFor(40));
       });
 }
 
