@@ -257,8 +257,7 @@ bool PiggyBankService::HasFewerPopups() {
 }
 
 bool PiggyBankService::IsWithinPopupLimits() const {
-  // The next level ends the last chance, and the consolation with it.
-  if (!HasFewerPopups() || IsLastChance()) return true;
+  if (!HasFewerPopups()) return true;
   const PiggyBankSettings& limits = Settings::PiggyBank();
   return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession && HasRested() &&
          Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
