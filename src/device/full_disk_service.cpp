@@ -2,6 +2,8 @@
 
 #include "contracts/services.h"
 #include "engine/core/time.h"
+#include "engine/platform/preferences.h"
+#include "engine_support/highlights/lessons_text.h"
 #include "framework/persistence/disk_reserve.h"
 #include "framework/persistence/save_together.h"
 #include "scenes/connecting_screen_controller.h"
@@ -19,7 +21,7 @@ using ui::Localization;
 constexpr float secondsBetweenAttempts = 1;
 
 bool IsAnythingRefused() {
-  return DiskReserve::IsDiskFull() || !SaveSteps::IsAllOnTheDisk();
+  return DiskReserve::IsDiskFull() || !SaveSteps::IsAllOnTheDisk() || engine::Preferences::IsAnyRefused();
 }
 
 // The start of a scene closes all popups.
@@ -50,6 +52,7 @@ void FullDiskService::Tick() {
 void FullDiskService::TryAgain() {
   nextAttempt = engine::Time::RealNow() + secondsBetweenAttempts;
   SaveSteps::TryAgain();
+  engine::Preferences::TryAgain();
   if (DiskReserve::IsDiskFull()) DiskReserve::TryToTakeBack();
   if (IsAnythingRefused()) return;
   isTold = false;
@@ -65,6 +68,7 @@ void FullDiskService::Tell() {
   popup = ui::ShowGenericButtonPopup(Localization::Get("General.DiskFull.Title"),
                                      Localization::Get("General.DiskFull.Message"),
                                      Localization::Get("General.Button.Ok"), close, /*enableCloseButton=*/false);
+  engine_support::HideTheLessonsTextBehind(popup->Owner());
 }
 
 }  // namespace device

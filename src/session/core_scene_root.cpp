@@ -13,7 +13,7 @@
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/platform/app.h"
-#include "engine_support/highlights/overlay_views.h"
+#include "engine_support/highlights/lessons_text.h"
 #include "framework/persistence/save_together.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
@@ -37,16 +37,6 @@ using engine::Ref;
 using engine::Which;
 using scenes::ConnectingScreenController;
 using scenes::OSceneManager;
-
-// It lies above all popups. Unlike the menu, a window can be closed in the middle of a lesson.
-void HideTheLessonsTextBehind(engine::SceneObject& popup) {
-  for (const auto& text : engine::SceneObject::FindAll<engine_support::TutorialTextView>()) {
-    text->Owner().SetActive(false);
-    popup.OnDestroy([text] {
-      if (text) text->Owner().SetActive(true);
-    });
-  }
-}
 
 void TellFeaturesOfTheEnd(const EndGameData& data) {
   LevelFeature::TellEach([&data](LevelFeature& feature) { feature.OnGameFinished(data); });
@@ -236,7 +226,7 @@ void CoreSceneRoot::OnWindowClosing(bool& isHeldOpen) {
   isHeldOpen = true;
   ui::PopupManager::Instance().Close<rewards::LosePopupController>();
   farewell = AskBeforeGivingUp(data, &CoreSceneRoot::CloseTheGame);
-  HideTheLessonsTextBehind(farewell->Owner());
+  engine_support::HideTheLessonsTextBehind(farewell->Owner());
 }
 
 void CoreSceneRoot::Book(const Outcome& data) {

@@ -20,6 +20,7 @@ namespace {
 
 using ::testing::ElementsAre;
 using ::testing::HasSubstr;
+using ::testing::SizeIs;
 using Platform = EngineTest;
 
 TEST_F(Platform, AReplacementThatFailsHalfWayLeavesTheOldFileAndNoDraft) {
@@ -83,6 +84,22 @@ TEST_F(Platform, PreferencesSurviveARestartAndABrokenLineCostsOnlyItself) {
   EXPECT_EQ(Preferences::Text("count"), "");
   EXPECT_TRUE(Preferences::Has("last") && !Preferences::Has("gone"));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("preferences.txt:4")));
+}
+
+TEST_F(Platform, APreferenceThatTheDiskRefusesIsStoredLater) {
+  const Files::Path file = Files::Data() / "preferences.txt";
+  Preferences::Set("count", 1);
+  Files::Delete(file);
+  std::filesystem::create_directories(file / "obstacle");
+  Preferences::Set("count", 2);
+  EXPECT_THAT(TakeErrors(), SizeIs(1));
+
+  Preferences::TryAgain();
+  EXPECT_TRUE(Preferences::IsAnyRefused());
+  std::filesystem::remove_all(file);
+  Preferences::TryAgain();
+  Loop::Reset();
+  EXPECT_EQ(Preferences::Int("count"), 2);
 }
 
 TEST_F(Platform, OnlyEveryLineListenersHearOtherThreads) {

@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 
+#include "base/errors.h"
 #include "engine/core/loop.h"
 #include "engine/platform/files.h"
 #include "engine/templates/text.h"
@@ -17,6 +18,7 @@ using Values = std::map<std::string, Preferences::Value, std::less<>>;
 struct Store {
   std::filesystem::path file;
   Values values;
+  bool isRefused = false;
 };
 
 Store store;
@@ -79,12 +81,18 @@ Values& Current() {
   return store.values;
 }
 
-void Save() {
+void Write() {
   std::string text;
   for (const auto& [key, value] : store.values) {
     text += LineOf(key, value);
   }
-  Guarded([&] { Files::Replace(store.file, text); });
+  store.isRefused = true;
+  Files::Replace(store.file, text);
+  store.isRefused = false;
+}
+
+void Save() {
+  Guarded(&Write);
 }
 
 template <class T>
@@ -129,6 +137,21 @@ void Preferences::Delete(std::string_view key) {
 void Preferences::DeleteAll() {
   Current().clear();
   Save();
+}
+
+bool Preferences::IsAnyRefused() {
+  return store.isRefused;
+}
+
+void Preferences::TryAgain() {
+  if (!store.isRefused) {
+    return;
+  }
+  try {
+    Write();
+  } catch (const base::Error&) {
+    // It was reported when it was refused first.
+  }
 }
 
 }  // namespace engine

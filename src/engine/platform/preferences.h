@@ -19,6 +19,10 @@ struct Preferences {
   static void Set(std::string_view key, Value value);
   static void Delete(std::string_view key);
   static void DeleteAll();
+
+  // A change that the disk refuses is stored with the next one, or when there is room again.
+  static bool IsAnyRefused();
+  static void TryAgain();
 };
 
 }  // namespace engine
