@@ -64,7 +64,7 @@ struct Banner {
   std::string icon = "device-icon-game";
   Words title = {};
   Words text = {};
-  // With 0 it stays until it is tapped, and makes way for those that pass.
+  // Of having the focus. With 0 it stays until it is tapped, and makes way for those that pass.
   float seconds = 4;
 };
 

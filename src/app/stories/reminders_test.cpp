@@ -73,6 +73,20 @@ TEST_F(Reminders, ComingBackCancelsThemButNotThoseOfLeavingAgainAtOnce) {
   EXPECT_FALSE(HasBanner());
 }
 
+TEST_F(Reminders, WhoComesBackAfterDaysFindsOnlyTheLastWhichPasses) {
+  LeaveAtTwo(3);
+  PassTime(TimeSpan::FromHours(1));
+  Step(2);
+  PassTime(TimeSpan::FromDays(3));
+  Run(1);
+  EXPECT_FALSE(Sees("A gift of coins is waiting"));
+  engine::App::SetFocus(true);
+  Run(1);
+  EXPECT_TRUE(HasBanner());
+  Run(5);
+  EXPECT_FALSE(HasBanner());
+}
+
 TEST_F(Reminders, EventsThatBeginTogetherShareOne) {
   const device::Reminder both(device::ReminderOrder::Race, [](IReminderPlan& plan) {
     plan.EventStarted("LocalNotifications.Events.RaceReady", At(2, 14));

@@ -1,6 +1,7 @@
 #include "contracts/services.h"
 #include "device/screens/sheet_view.h"
 #include "engine/core/registry.h"
+#include "engine/platform/app.h"
 #include "engine/templates/template.h"
 #include "engine/window/attention.h"
 #include "framework/localized_string.h"
@@ -71,8 +72,7 @@ void DeviceScreens::FollowBanner() {
   banner.view = engine::Instantiate(bannerTemplet, banners);
   banner.view->Ended.Subscribe([id = banner.id](bool wasTapped) { sdk::Sheets().Dismiss(id, wasTapped); }).Detach();
   banner.view->Show(front->content);
-  const bool waitsForTheTap = front->content.seconds == 0;
-  if (waitsForTheTap) engine::AskForAttention();
+  if (!engine::App::HasFocus()) engine::AskForAttention();
 }
 
 }  // namespace device

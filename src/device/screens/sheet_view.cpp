@@ -27,6 +27,12 @@ base::Routine After(float seconds, std::function<void()> action) {
   action();
 }
 
+// Nobody sees it before they are back.
+base::Routine AfterSecondsInFocus(float seconds, std::function<void()> action) {
+  co_yield engine::Wait::Until([] { return engine::App::HasFocus(); });
+  co_yield After(seconds, std::move(action));
+}
+
 std::string Localized(const native::Words& words) {
   return words.key.empty() ? "" : base::Fill(ui::Localization::Get(words.key), words.values);
 }
@@ -136,7 +142,7 @@ void BannerView::Show(const native::Banner& content) {
   words->SetText(Localized(content.text));
   OnClick(button, [this] { Ended.Emit(true); });
   Tweens::MoveAnchored(*panel, {0, -panel->Size().y}, slideSeconds).Unscaled();
-  if (content.seconds > 0) Start(After(content.seconds, [this] { Ended.Emit(false); }));
+  if (content.seconds > 0) Start(AfterSecondsInFocus(content.seconds, [this] { Ended.Emit(false); }));
 }
 
 void BannerView::Leave() {

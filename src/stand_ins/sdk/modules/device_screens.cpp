@@ -2,6 +2,7 @@
 
 #include "native/modules/native_sharing.h"
 #include "native/modules/notifications.h"
+#include "stand_ins/sdk/sheets.h"
 #include "stand_ins/sdk/subscribers.h"
 
 namespace stand_ins {
@@ -41,8 +42,7 @@ struct LocalNotification : Module {
   void Start(const Text&) {
     Serve(Api::schedule_local_notification,
           [this](int32_t seconds, const Text& title, const Text& body, const Text&, const Text&) {
-            const Banner banner{
-                .title = Words::Plain(title.value_or("")), .text = Words::Plain(body.value_or("")), .seconds = 0};
+            const Banner banner{.title = Words::Plain(title.value_or("")), .text = Words::Plain(body.value_or(""))};
             planned.emplace(world->NowMs() + int64_t{seconds} * 1000, banner);
             if (!std::exchange(isWatching, true)) Watch();
           });
@@ -52,7 +52,9 @@ struct LocalNotification : Module {
   // Nothing is stored, so a closed game shows no reminder.
   void Watch() {
     while (!planned.empty() && planned.begin()->first <= world->NowMs()) {
-      Announce(planned.extract(planned.begin()).mapped());
+      // Whoever has been away for days wants to read only the last.
+      Sheets::Instance().Withdraw(shown);
+      shown = Announce(planned.extract(planned.begin()).mapped());
     }
     isWatching = !planned.empty();
     if (isWatching) NextFrame([this] { Watch(); });
@@ -60,6 +62,7 @@ struct LocalNotification : Module {
 
   // By the time at which they are due.
   std::multimap<int64_t, Banner> planned;
+  int64_t shown = 0;
   bool isWatching = false;
 };
 
