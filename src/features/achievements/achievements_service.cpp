@@ -34,7 +34,21 @@ using Counters = GooglePlayGamesAchievementsData;
 constexpr int32_t winsOfAHotStreak = 5;
 constexpr int32_t diceToRoll = 50;
 
-void ReportLevelsWon(int32_t levels) {
+// Of the road: the rounds after its last level have numbers above a million.
+int32_t LevelsWon() {
+  return Services::LevelProgression().LevelOrdinal() - 1;
+}
+
+// Saves may hold these two for such a round.
+void TakeBackWhatNoLevelHasReached() {
+  auto& platform = Services::GetService<LocalPlatform>();
+  for (const auto& [achievement, levels] : {std::pair(OneThousand, 1000), std::pair(TwoThousand, 2000)}) {
+    if (LevelsWon() < levels && platform.BestOf(achievement) >= 100) platform.TakeBack(achievement);
+  }
+}
+
+void ReportLevelsWon() {
+  const int32_t levels = LevelsWon();
   ReportProgress(APerfect10, levels, 10);
   ReportProgress(AnEven100, levels, 100);
   ReportProgress(OneThousand, levels, 1000);
@@ -81,7 +95,7 @@ void AchievementsService::OnGameEnd(const session::GameEndEvent& event) {
   wins = isWon ? base::WrapAdd(wins, 1) : 0;
   saved.Save();
   if (!isWon) return;
-  ReportLevelsWon(event.Data->LevelOrdinal);
+  ReportLevelsWon();
   if (wins >= winsOfAHotStreak) Unlock(HotStreak);
   Unlock(BabysFirstGame);
 }
@@ -96,8 +110,9 @@ void AchievementsService::OnDiceRolled(const dice::DiceRolledEvent&) {
 void AchievementsService::OnHomeShown(Home) {
   if (std::exchange(hasCaughtUp, true)) return;
   Unlock(BabysFirstGame);
+  TakeBackWhatNoLevelHasReached();
   ReportPostcardsCompleted(Services::GetService<progression::IAreaContent>().CompletedAreaCount());
-  ReportLevelsWon(Services::LevelProgression().LevelOrdinal() - 1);
+  ReportLevelsWon();
   ReportProgress(RollThemBones, saved.Value().TotalDiceRolled, diceToRoll);
   for (const kit::EarnedAchievements* earned : kit::EarnedAchievements::All()) earned->report();
 }

@@ -37,6 +37,11 @@ double LocalPlatform::BestOf(kit::Achievement achievement) const {
   return found == best.end() ? 0 : found->second;
 }
 
+void LocalPlatform::TakeBack(kit::Achievement achievement) {
+  saved.Value().best.erase(base::TextOf(achievement));
+  saved.Save();
+}
+
 void LocalPlatform::ReportProgress(kit::Achievement achievement, double percent) {
   if (percent <= BestOf(achievement)) return;
   const std::string name = base::TextOf(achievement);

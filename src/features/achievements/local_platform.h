@@ -24,6 +24,8 @@ class LocalPlatform final : public kit::IAchievementPlatform {
 
   void ReportProgress(kit::Achievement achievement, double percent) override;
   double BestOf(kit::Achievement achievement) const;
+  // One that was reached by mistake counts anew.
+  void TakeBack(kit::Achievement achievement);
 
  private:
   base::Routine NameTheReached();

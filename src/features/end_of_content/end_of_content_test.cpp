@@ -69,12 +69,12 @@ TEST_F(CrownWeek, AWeekThatWasBegunAnewOfflineGivesWayToTheServers) {
 
 TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   StartInLevel(120, {.features = {"end_of_content", "achievements"}, .coins = 100'000'000});
-  const auto achieved = [] {
-    return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::AStarIsBorn);
+  const auto achieved = [](kit::Achievement achievement) {
+    return Services::GetService<achievements::LocalPlatform>().BestOf(achievement);
   };
   EXPECT_FALSE(Rounds().IsEndOfContent());
   EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::EndOfContent));
-  EXPECT_EQ(achieved(), 0);
+  EXPECT_EQ(achieved(kit::Achievement::AStarIsBorn), 0);
   PlayToTheWin();
   CollectTheRewards();
   WaitToSee("every level is cleared!");
@@ -85,7 +85,7 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   EXPECT_GT(Rounds().PlayerRank(), 1) << "The bots have played since midnight";
   EXPECT_TRUE(rewards::CollectionTarget::For(economy::RewardType::EndOfContentCrowns));
   EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::EndOfContent), economy::RewardType::EndOfContentCrowns);
-  EXPECT_EQ(achieved(), 100);
+  EXPECT_EQ(achieved(kit::Achievement::AStarIsBorn), 100);
 
   PlayTheNextLevel();
   ChooseFromTheMenu("EndGame");
@@ -101,6 +101,7 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   CollectTheRewards();
   WaitToSee("Round 2");
   EXPECT_EQ(Owned(ItemType::Lightning), energy);
+  EXPECT_EQ(achieved(kit::Achievement::OneThousand), 12) << "A round is no level";
   const auto won = app::TrackedGenericEvents("endofcontentevent", "crown_won");
   ASSERT_EQ(won.size(), 1u);
   EXPECT_EQ(std::pair(won[0].at(4), won[0].at(5)), (std::pair<std::string, std::string>("1", "1")));
@@ -108,9 +109,11 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   app::ExpectTheServersCopyToBeWhole<EndOfContentUserData>();
   app::ExpectTheServersCopyToBeWhole<EndOfContentLevelProgressionData>();
   const kit::Standings before = Rounds().Participants().Gather();
+  kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::TwoThousand);
   QuitWithAllSent();
   Launch();
   WaitToSee("Round 2");
+  EXPECT_EQ(achieved(kit::Achievement::TwoThousand), 6) << "By a mistake in the save";
   EXPECT_EQ(Rounds().Participants().Gather(), before);
   EXPECT_EQ(app::TrackedGenericEvents("endofcontentevent", "event_start").size(), 1u);
 }
