@@ -10,6 +10,7 @@
 #include "engine/core/frames.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/ads/mocked_ads.h"
+#include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "sdk/current_run_configuration.h"
@@ -32,6 +33,13 @@ namespace {
 using base::TextOf;
 using framework::Log;
 using enum sdk::AdsStatus;
+
+constexpr base::TimeSpan pauseBetweenFillings{10 * base::ticksPerMinute};
+
+bool IsEmpty(sdk::AdsStatus status) {
+  return status == YSTRA_ADS_STATUS_UNLOADED || status == YSTRA_ADS_STATUS_CAPPED ||
+         status == YSTRA_ADS_STATUS_UNAVAILABLE;
+}
 
 std::string MockPlacementConfig() {
   std::vector<std::string> entries;
@@ -64,6 +72,18 @@ base::Routine AdsService::Start() {
                         MockPlacementConfig()));
   Log::Info("[AdsService.PreloadingRewardedAds]");
   for (const AdsPlacement placement : base::ValuesOf<AdsPlacement>()) {
+    base::RunReporting([&] { TryPreloadRewardedAd(placement); });
+  }
+}
+
+void AdsService::Tick() {
+  const base::DateTime now = Services::TimeProvider().UtcNow();
+  const framework::Wait pause(lastFilling, pauseBetweenFillings, now,
+                              [this](base::DateTime time) { lastFilling = time; });
+  if (!pause.IsOver()) return;
+  lastFilling = now;
+  for (const auto& [placement, handler] : rewardedVideoHandlersByPlacement) {
+    if (!handler->IsValid() || !IsEmpty(handler->GetStatus())) continue;
     base::RunReporting([&] { TryPreloadRewardedAd(placement); });
   }
 }

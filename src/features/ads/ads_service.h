@@ -23,6 +23,7 @@ struct AdsSettings : virtual base::Object {
 
 class AdsService final : public device::IAdsService,
                          public framework::StartingService,
+                         public framework::ITickable,
                          public rewards::IFreeEntryAdOffer,
                          public hud::IMoreCardsAdOffer,
                          public virtual base::IDisposable {
@@ -44,6 +45,8 @@ class AdsService final : public device::IAdsService,
   int32_t PreLevelFreeEntryAmount() const override;
   int32_t EgpMoreCardsAmount() const override;
 
+  // Fills the placements that have no ad, from time to time: the network comes back, and so does the day's share.
+  void Tick() override;
   void Dispose() override;
 
  private:
@@ -58,6 +61,7 @@ class AdsService final : public device::IAdsService,
   std::unique_ptr<sdk::IAds> mockedAds;
   sdk::IAds* ads = nullptr;
   std::map<AdsPlacement, std::unique_ptr<AdsRewardedVideoHandler>> rewardedVideoHandlersByPlacement;
+  base::DateTime lastFilling;
   base::CancelSource life;
 };
 

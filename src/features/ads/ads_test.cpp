@@ -9,6 +9,7 @@
 #include "engine_support/scriptor/static_scriptor.h"
 #include "features/ads/ads_service.h"
 #include "rewards/win/level_win_popup_controller.h"
+#include "sdk/control.h"
 #include "sdk/current_run_configuration.h"
 #include "sdk/sheet_door.h"
 #include "ui/popups/generic_popups.h"
@@ -74,11 +75,25 @@ TEST_F(Ads, AFreeEntryIsPaidForAWholeAdThreeTimesADay) {
     EXPECT_EQ(Owned(ItemType::FreeEntry), watched);
   }
   EXPECT_FALSE(IsAFreeEntryOffered());
+  CloseAllPopups();
 
-  Quit();
   PassTime(TimeSpan::FromDays(1));
+  Run(1);
+  EXPECT_TRUE(IsAFreeEntryOffered());
+}
+
+TEST_F(Ads, OneThatCannotBeLoadedAtFirstComesSoon) {
+  StartAtHome(19, WithAds());
+  Quit();
+  sdk::Control().Inject("ads.load", {.fails = true});
   Launch();
   WaitForHome();
+  EXPECT_FALSE(IsAFreeEntryOffered());
+  CloseAllPopups();
+
+  sdk::Control().Inject("ads.load", {.times = 0});
+  PassTime(TimeSpan::FromMinutes(10));
+  Run(1);
   EXPECT_TRUE(IsAFreeEntryOffered());
 }
 
