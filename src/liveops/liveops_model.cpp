@@ -60,7 +60,7 @@ base::Task<bool> LiveopsModelBase::Initialize() {
 
 base::Task<> LiveopsModelBase::Observe() {
   while (!IsCompleted()) {
-    if (IsExpired()) co_return Complete(LiveopsStatus::Timeout);
+    if (IsExpired()) co_return MayTimeOut() ? Complete(LiveopsStatus::Timeout) : Disable();
     // The date has been set back. It goes on when its days are there.
     if (activity.schedule.IsStillToCome()) co_return Disable();
     co_await engine::Frames::Delay(secondsBetweenLooks, Token());

@@ -92,6 +92,8 @@ class LiveopsModelBase : public virtual ILiveopsModel, public std::enable_shared
 
   // Every service is ready. After a "no" the model is dropped without OnDestroy, and tried again with the next catalog.
   virtual base::Task<bool> OnInitialize(base::CancelToken) { return base::FromResult(true); }
+  // Asked when its time is over. After a "no" it is put away, and tried again with the next catalog.
+  virtual bool MayTimeOut() const { return true; }
   // These two are marks: what they save, pay or owe counts together with the record's new status, or not at all.
   virtual void OnActivate() {}
   virtual void OnComplete(LiveopsStatus) {}

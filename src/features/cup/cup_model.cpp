@@ -9,6 +9,7 @@
 #include "features/cup/cup_log.h"
 #include "features/cup/cup_tracking.h"
 #include "features/cup/screens/meta_flow.h"
+#include "features/cup/unposted_wins.h"
 #include "features/teams/guilds/duvedodoz_users.h"
 #include "kit/flows.h"
 #include "liveops/liveops_type.h"
@@ -75,9 +76,15 @@ base::Task<bool> RavUriroTournamentModel::OnInitialize(base::CancelToken token) 
   Log("LiveOp initialized.");
   currentModel = Self();
   stopping = token.OnCancel([this] { Stop(); });
-  const bool hasAnswered = co_await Init(CreateCupApi(ID(), token));
-  // Of a cup that is over only the server knows the results, so it is asked again with the next list.
-  co_return hasAnswered || !IsExpired();
+  co_return co_await Init(CreateCupApi(ID(), token));
+}
+
+// Only the server knows the results.
+bool RavUriroTournamentModel::MayTimeOut() const {
+  return std::ranges::all_of(Record().StageRecords(), [this](const RavUriroTournamentStageRecord& record) {
+    const CupStagePtr stage = record.hasCollectedReward ? nullptr : cup->Stage(record.id);
+    return !stage || stage->ActivePeriod.End < ResultsKnownUntil();
+  });
 }
 
 // A popup may hold the model for longer than the game's services live.
@@ -211,19 +218,46 @@ bool RavUriroTournamentModel::VerifyDeviceTime() const {
 }
 
 base::Task<> RavUriroTournamentModel::PostScoreAsync(int32_t levelTokens) {
-  if (playerStatus != StageOngoing) co_return;
+  if (!MayScoreNow()) co_return;
+  UnpostedWins().Add(levelTokens, Now());
   const bool hasAnswered = co_await PeekCupData("Failed to PeekData before posting score: ");
-  if (!hasAnswered || playerStatus != StageOngoing) co_return;
+  if (hasAnswered) co_await PostWins();
+}
 
-  const int32_t totalTokens = CurrentPlayer().Value + levelTokens;
+bool RavUriroTournamentModel::MayScoreNow() const {
+  const CupStage& stage = *cup->CurrentStage();
+  if (stage.Kind != CupStageKind::Stage) return false;
+  // The server has yet to say which stage follows on one that is over.
+  if (stage.ActivePeriod.End < Now()) return cup->ScheduledStageId(Now()).has_value();
+  return stage.ActivePeriod.Start <= Now();
+}
+
+base::Task<bool> RavUriroTournamentModel::PostWins() {
+  if (playerStatus != StageOngoing) co_return false;
+  const CupStagePtr stage = cup->CurrentStage();
+  UnpostedWins wins;
+  wins.Settle(stage->ActivePeriod, CurrentPlayer().Value);
+  const int32_t newTokens = wins.Tokens();
+  if (newTokens == 0) co_return false;
+
+  const int32_t totalTokens = wins.TotalToSend();
   const std::optional<std::string> failure = co_await FailureOf(cup->PostScore(PlayerId(), totalTokens));
-  if (failure) co_return Log(fmt::format("Failed to post score {0}: {1}", totalTokens, *failure));
+  if (failure) {
+    Log(fmt::format("Failed to post score {0}: {1}", totalTokens, *failure));
+    co_return false;
+  }
+  wins.Settle(stage->ActivePeriod, totalTokens);
+  // So that its reward is due also for one who has seen none of its popups.
+  Record().MarkStageTeaserPopupSeen(stage->Id, false);
   Log(fmt::format("Successfully posted score/tokens: {0}", totalTokens));
-  Services::CupTracking().StageUpdate("player_scored", levelTokens, totalTokens);
+  Services::CupTracking().StageUpdate("player_scored", newTokens, totalTokens);
+  co_return true;
 }
 
 base::Task<bool> RavUriroTournamentModel::TryTriggerMetaFlow() {
   if (!IsActivated() || Token().IsCancelled()) co_return false;
+  ++triggersUnderWay;
+  const base::Subscription ending([self = Self()] { --self->triggersUnderWay; });
   Log("TryTriggerMetaFlow");
   const bool hasAnswered = co_await PeekCupData("Failed to PeekCupData: ");
   if (!hasAnswered) co_return false;
@@ -240,6 +274,8 @@ base::Task<bool> RavUriroTournamentModel::TryTriggerMetaFlow() {
     if (!isUpdated) co_return false;
     if (!hadJoined && HasJoined(playerStatus)) Services::CupTracking().TournamentStarted();
   }
+  const bool hasNewTotal = co_await PostWins();
+  if (hasNewTotal) co_await PeekCupData("Failed to PeekCupData: ");
   if (kit::IsAtHome()) QueueMetaFlow();
   co_return true;
 }
@@ -253,14 +289,17 @@ void RavUriroTournamentModel::QueueMetaFlow() {
   Services::GetService<framework::IActionQueue>().Enqueue(metaFlowPriority, flow);
 }
 
-bool RavUriroTournamentModel::IsMetaFlowQueuedOrRunning() const {
-  return !flowEnd.IsDone();
+bool RavUriroTournamentModel::IsMetaFlowComingOrRunning() const {
+  return triggersUnderWay > 0 || !flowEnd.IsDone();
+}
+
+DateTime RavUriroTournamentModel::ResultsKnownUntil() const {
+  return cup->LastCheckedServerTime().AddSeconds(1);
 }
 
 std::optional<StageResult> RavUriroTournamentModel::UnpaidResult() const {
   // A flow may have waited behind a popup since before the end: standings from then decide nothing.
-  const DateTime knownUntil = cup->LastCheckedServerTime().AddSeconds(1);
-  const CupStagePtr stage = FirstUnpaidStageEndedBefore(std::min(Now(), knownUntil));
+  const CupStagePtr stage = FirstUnpaidStageEndedBefore(std::min(Now(), ResultsKnownUntil()));
   if (!stage) return {};
   const CupParticipant player =
       cup->Api().FindUserForStage(PlayerId(), stage->Id).value_or(CupParticipant{.Rank = knockedOutRank});

@@ -39,12 +39,12 @@ struct StageResult {
 };
 
 // The cup that runs: where the player stands in it, their tokens and their rewards. A call to the server that fails is
-// logged, and never repeated.
+// logged; whatever needed it is tried again at the next visit.
 class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTournamentConfig, RavUriroTournamentRecord> {
  public:
   using LiveopsModel::LiveopsModel;
 
-  // Null while no cup runs. If the server couldn't be reached at its start, it stays Disabled.
+  // Null while no cup runs, and until the server has been reached.
   static ModelPtr CurrentModel();
 
   // Its own start does this with the server's API. Not while a call is under way. False if the server can't be reached.
@@ -74,8 +74,9 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   // Reads the cup, has the server move the player on unless a result is still to be shown, and at home queues the
   // cup's flow. False if the server failed or the clock is wrong.
   base::Task<bool> TryTriggerMetaFlow();
-  bool IsMetaFlowQueuedOrRunning() const;
-  // Adds to the total that the server has for the running stage.
+  // Also while the server is asked for it.
+  bool IsMetaFlowComingOrRunning() const;
+  // Adds to the total that the server has for the running stage. What can't be posted goes along with the next post.
   base::Task<> PostScoreAsync(int32_t levelTokens);
 
   // The first stage that has ended and not been paid.
@@ -93,6 +94,7 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
 
  private:
   base::Task<bool> OnInitialize(base::CancelToken token) override;
+  bool MayTimeOut() const override;
   void OnComplete(liveops::LiveopsStatus status) override;
   void Track(const std::string& /*eventName*/) override {}
   void Stop();
@@ -103,7 +105,13 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   base::Task<bool> UpdateCupData(std::string failure);
   base::Task<bool> TakeStatusAfter(base::Task<> call, std::string failure);
   cup::PlayerStatus CalculatePlayerStatus() const;
+  // Whether tokens that are won now count in a stage of the player's.
+  bool MayScoreNow() const;
+  // Answers whether the server has taken any.
+  base::Task<bool> PostWins();
   CupStagePtr FirstUnpaidStageEndedBefore(base::DateTime time) const;
+  // Of stages that end from then on the server has told no results yet.
+  base::DateTime ResultsKnownUntil() const;
   // Not yet granted. Its kind is `owedStageReward`.
   economy::OwedReward RewardFor(const StageResult& result) const;
   void QueueMetaFlow();
@@ -113,6 +121,7 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   RavUriroTournamentRewards rewards;
   std::optional<RavUriroTournamentTokenCollection> tokenCollection;
   cup::PlayerStatus playerStatus = cup::PlayerStatus::Disabled;
+  int triggersUnderWay = 0;
   // Of the flow that was queued last.
   base::Task<> flowStart;
   base::Task<> flowEnd;

@@ -1,3 +1,4 @@
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include "app/testing/feature_hooks.h"
@@ -13,8 +14,11 @@
 #include "features/cup/testing/mocked_cup_api.h"
 #include "features/profile/player_avatar_icon.h"
 #include "features/profile/player_name_popup.h"
+#include "features/teams/guilds/duvedodoz_users.h"
+#include "kit/flows.h"
 #include "kit/views/leaderboard.h"
 #include "liveops/activity_service.h"
+#include "rewards/popup/rewards_popup.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
 #include "ui/controls/state_root.h"
@@ -204,6 +208,51 @@ TEST_F(CupStory, AChampionLivesThroughAWholeCup) {
   EXPECT_EQ(Model().CurrentPlayer().Value, 0);
 }
 
+TEST_F(CupStory, EveryEndSaysHowItWent) {
+  struct Outcome {
+    std::string stage;
+    int32_t rank;
+    std::string result;
+    // Of the reward, if there is one.
+    std::string title;
+  };
+  const std::vector<Outcome> outcomes{
+      {"QualificationRound1", 1, "You are through to the next stage!", "You're through!"},
+      {"QualificationRound1", 10, "You are through to the next stage!", "You're through!"},
+      {"QualificationRound1", 11, "Not quite. But you get a second chance!", ""},
+      {"QualificationRound1", 20, "Not this time. But you get a second chance!", ""},
+      {"SecondChance1", 1, "You are back in the cup!", "You're through!"},
+      {"SecondChance1", 6, "This cup is over for you.", "Thank you!"},
+      {"QuarterFinals", 10, "You are through to the next stage!", "You're through!"},
+      {"QuarterFinals", 20, "This cup is over for you.", "Thank you!"},
+      {"Finals", 1, "Champion!", "Champion!"},
+      {"Finals", 2, "Silver!", "Silver!"},
+      {"Finals", 3, "Bronze!", "Bronze!"},
+      {"Finals", 4, "No trophy this time", "Thank you!"},
+      {"Finals", 20, "No trophy this time", "Thank you!"}};
+  Join();
+  const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+  for (const Outcome& outcome : outcomes) {
+    SCOPED_TRACE(fmt::format("{} at rank {}", outcome.stage, outcome.rank));
+    Model().Record().SetStageRecords({});
+    const std::vector<CupStagePtr> stages = Model().Cup().Stages();
+    const CupStagePtr stage = *std::ranges::find(stages, outcome.stage, &CupStage::Name);
+    RavUriroTournamentStageEndedPopup::Open(model, stage, outcome.rank);
+    Run(1);
+    EXPECT_TRUE(Sees(outcome.result));
+    Close<RavUriroTournamentStageEndedPopup>();
+
+    const bool isOut = !Model().Cup().NextStageForRank(stage->Id, outcome.rank);
+    const auto reward = RavUriroTournamentRewardPopup::Open(model, {stage, outcome.rank, 100, isOut});
+    ASSERT_EQ(reward != nullptr, !outcome.title.empty());
+    if (!reward) continue;
+    Run(1);
+    EXPECT_TRUE(Sees(outcome.title));
+    reward->Close();
+    Await("it to close", [&] { return !reward; });
+  }
+}
+
 TEST_F(CupStory, ALoserComesBackOnceAndIsThenOut) {
   Join();
   int64_t coins = Coins();
@@ -234,7 +283,7 @@ TEST_F(CupStory, WhoSleepsThroughTheirSecondChanceIsConsoledOnce) {
   Join();
   const int64_t coins = Coins();
   PassTimeUntil(Day(6));
-  WaitToSee("This cup is over for you. Well played!");
+  WaitToSee("This cup is over for you.");
   TakeTheReward();
   EXPECT_EQ(Model().PlayerStatus(), PlayerStatus::KnockedOut);
   RestartInPlace();
@@ -298,8 +347,8 @@ TEST_F(CupStory, StandingsFromBeforeTheEndDecideNoReward) {
 TEST_F(CupStory, ARankThatNobodyKnowsIsNotTheFirst) {
   Join();
   // The server moves them on, and the game has forgotten the old group when it starts again.
-  Model().Record().SetStageRecords({});
   Score(winningTokens);
+  Model().Record().SetStageRecords({});
   PassTimeUntil(Day(3));
   Await("the break", [] { return Model().PlayerStatus() == PlayerStatus::BreakDay; });
   Model().Record().SetStageRecords({{.id = {99}}, {.id = {1}}});
@@ -332,6 +381,7 @@ TEST_F(CupStory, TroubleWithTheServerPaysNothingAndBlocksNobody) {
     EXPECT_TRUE(CanTap("CupButton/Dish"));
   }
   sdk::Control().Inject(method, {.times = 0});
+  Run(20);
   sdk::Control().SetClock([] { return base::Clock::UtcNow().AddSeconds(-61).ToUnixMilliseconds(); });
   Tap("CupButton/Dish");
   Run(35);
@@ -341,6 +391,20 @@ TEST_F(CupStory, TroubleWithTheServerPaysNothingAndBlocksNobody) {
 
   sdk::Control().SetClock([] { return base::Clock::UtcNow().AddSeconds(-58).ToUnixMilliseconds(); });
   Await("the result", SeesPopup<RavUriroTournamentStageEndedPopup>, 35);
+}
+
+TEST_F(CupStory, ACupThatEndsDuringAnOfflineVisitStillPays) {
+  Join();
+  Score(2000);
+  const int64_t expected = Coins() + CoinsFor(300);
+  sdk::Control().SetOffline(true);
+  PassTimeUntil(Day(14, 23, 30));
+  Run(5);
+  EXPECT_FALSE(RavUriroTournamentModel::CurrentModel());
+  sdk::Control().SetOffline(false);
+  PassTime(TimeSpan::FromMinutes(11));
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_EQ(Coins(), expected);
 }
 
 TEST_F(CupStory, OfflineItStaysAway) {
@@ -355,6 +419,63 @@ TEST_F(CupStory, OfflineItStaysAway) {
   EXPECT_EQ(Coins(), coins);
   PlayTheNextLevel();
   EXPECT_EQ(WinALevel(), 0);
+}
+
+// One of the calls that the cup makes.
+class CupInTrouble : public CupStory, public WithParamInterface<const char*> {
+ protected:
+  static void Suffer(const native::Fault& fault) { sdk::Control().Inject(GetParam(), fault); }
+  static void Recover() { Suffer({.times = 0}); }
+  // Through the home screen's queue.
+  static bool CanAnotherEventBegin() {
+    const auto nothing = [] { return engine::Ref<ui::OstrelPopupController>(); };
+    const base::Task<> event =
+        kit::QueueAtHome("RestoreRewards", [&] { return std::make_shared<kit::PopupFlow>(nothing); });
+    Run(1);
+    return event.IsDone();
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Calls, CupInTrouble,
+                         Values("OstrelRavuriroApi.get", "OstrelRavuriroApi.getOrAssign", "OstrelRavuriroApi.postScore",
+                                "OstrelRavuriroApi.getFinalStageLeaderboard",
+                                "OstrelExtendedTeamsApi.getTeamMembersFromCuids"));
+
+TEST_P(CupInTrouble, ACallThatFailsOnceOrAnswersLateCostsNothing) {
+  constexpr float patience = 120;
+  const native::Fault faults[] = {
+      {.fails = true, .times = 1}, {.slowFrames = 60}, {.slowFrames = 300}, {.slowFrames = 1200}};
+  Join();
+  for (const native::Fault& fault : faults) {
+    SCOPED_TRACE(StageName());
+    const Id stage = Model().Cup().CurrentStage()->Id;
+    Suffer(fault);
+    RestartInPlace();
+    PassTime(TimeSpan::FromMinutes(11));
+    const auto isOn = [] {
+      const ModelPtr model = RavUriroTournamentModel::CurrentModel();
+      return model && model->PlayerStatus() == PlayerStatus::StageOngoing;
+    };
+    Await("the cup", isOn, patience);
+
+    Suffer(fault);
+    Score(winningTokens - 1);
+    Score(1);
+    Suffer(fault);
+    PassTimeUntil(Model().Cup().EndOfCooldown(*Model().Cup().CurrentStage()).AddMinutes(1));
+    Await("the result", SeesPopup<RavUriroTournamentStageEndedPopup>, patience);
+    EXPECT_EQ(Model().Cup().Api().UserScoreForStage(Services::DuvedodozUsers().CurrentUser().Id, stage), winningTokens);
+
+    Suffer(fault);
+    const int64_t coins = Coins();
+    Close<RavUriroTournamentStageEndedPopup>();
+    Await("the reward", HasOpenedTheReward);
+    EXPECT_GT(Coins(), coins);
+    EXPECT_TRUE(CanAnotherEventBegin());
+    const auto isMovedOn = [&] { return Model().Cup().CurrentStage()->Id != stage; };
+    Await("the next stage", isMovedOn, patience);
+    Recover();
+    BeginTheNextStage();
+  }
 }
 
 TEST_F(CupStory, EachLessonComesOnceOverItsPopup) {

@@ -15,7 +15,7 @@ namespace {
 
 using ResultCode = OstrelTournamentApiResultCode;
 
-constexpr float secondsToAnswer = 10;
+constexpr float secondsToAnswer = 30;
 
 template <class Answer, class Send>
 base::Task<Answer> Ask(std::string name, base::CancelToken life, Send send) {

@@ -45,7 +45,7 @@ class ICupApi {
   virtual base::UnixTimestamp LastCheckedServerTime() const = 0;
 };
 
-// Its calls fail with a text that says why, and are never repeated. They are cancelled with `life`, which must end
+// Its calls fail with a text that says why. They are cancelled with `life`, which must end
 // before this does.
 class CupApi final : public ICupApi {
  public:
@@ -94,7 +94,7 @@ class CupApi final : public ICupApi {
   base::UnixTimestamp lastCheckedServerTime;
 };
 
-// Ends as the call does, but fails after ten seconds: the player may be waiting behind a blocked screen.
+// Ends as the call does, but fails after half a minute.
 base::Task<> WithinTheTimeLimit(base::Task<> call, base::CancelToken life);
 
 }  // namespace cup

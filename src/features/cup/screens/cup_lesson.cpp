@@ -20,16 +20,13 @@ class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaT
 };
 
 class RavUriroTournamentTutorialLeaderboard final : public tutorials::MetaTutorial {
-  // The list is half a screen high as it is.
-  static constexpr float highlightScale = 1.3f;
-
   base::Routine Flow() override {
     const auto popup = Popup<RavUriroTournamentMainPopup>();
     if (!popup) co_return;
     MarkAsCompleted();
-    co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight)
-        .At(popup->Leaderboard(), highlightScale)
-        .UntilTap();
+    auto listWithItsHeading = tutorials::Spot::Around(popup->Leaderboard()->Owner().Parent(), {1, 1});
+    listWithItsHeading.isRound = false;
+    co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight).At(listWithItsHeading).UntilTap();
   }
 };
 

@@ -1,5 +1,6 @@
 #include "features/cup/screens/cup_widget.h"
 
+#include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
 #include "features/cup/cup_log.h"
@@ -20,6 +21,8 @@ const kit::HomeWidget widget(kit::HomePlace::Cup, "cup/cup_button");
 
 constexpr double secondsBetweenTicks = 1;
 constexpr double secondsAfterAFailure = 30;
+// For the player, who is kept from touching anything.
+constexpr float longestWaitForTheServer = 10;
 
 bool IsOnline() {
   return Services::DeviceInfoService().GetHasInternetAccess();
@@ -88,17 +91,12 @@ void RavUriroTournamentWidget::OnRefreshed() {
     if (looks.State() != state) looks.SetState(state);
     RavUriroTournamentLocalization::InitAllBelow(Owner());
   }
-  if (allowTicking && engine::Time::ExactRealNow() >= timeOfNextTick) Tick(*model);
+  if (engine::Time::ExactRealNow() >= timeOfNextTick) Tick(*model);
 }
 
 void RavUriroTournamentWidget::Tick(const RavUriroTournamentModel& model) {
   timeOfNextTick = engine::Time::ExactRealNow() + secondsBetweenTicks;
-  if (IsOnline() && !model.IsMetaFlowQueuedOrRunning() && NeedsRefresh(model)) RefreshModelAsync().Forget();
-}
-
-void RavUriroTournamentWidget::OnFlowStarted() {
-  isRefreshingModel = false;
-  allowTicking = true;
+  if (IsOnline() && !model.IsMetaFlowComingOrRunning() && NeedsRefresh(model)) RefreshModelAsync().Forget();
 }
 
 void RavUriroTournamentWidget::BackOff() {
@@ -123,7 +121,7 @@ base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
   if (isRefreshingModel) co_return;
   {
     const ui::InputBlocker blocker;
-    co_await RefreshModelAsync();
+    co_await base::WhenAny({RefreshModelAsync(), engine::Frames::RealDelay(longestWaitForTheServer, Life())});
   }
   if (!IsOnline()) co_return ShowNoInternetMessage();
   model->OppressAutoFlowUntilWidgetClicked = false;

@@ -11,8 +11,6 @@ class RavUriroTournamentWidget final : public kit::HomeButton {
   // Absent away from home.
   static engine::Ref<RavUriroTournamentWidget> Current();
 
-  // From here on it watches the clock.
-  void OnFlowStarted();
   // Does nothing while one of its own runs.
   base::Task<> RefreshModelAsync();
   // After a failure: the clock alone starts no refresh for half a minute.
@@ -28,7 +26,6 @@ class RavUriroTournamentWidget final : public kit::HomeButton {
   void OpenWhatFits(const ModelPtr& model);
 
   bool isRefreshingModel = false;
-  bool allowTicking = false;
   // In real seconds.
   double timeOfNextTick = 0;
 };

@@ -24,7 +24,6 @@ base::Task<> RavUriroTournamentMetaFlow::Execute(base::CancelToken token) {
   sceneLeft = token;
   const engine::Ref<RavUriroTournamentWidget> widget = RavUriroTournamentWidget::Current();
   if (!widget || model != RavUriroTournamentModel::CurrentModel()) co_return;
-  widget->OnFlowStarted();
   LogFlow("Initializing RavUriroTournamentWidget flow.");
   if (!Services::DeviceInfoService().GetHasInternetAccess()) co_return;
   try {
@@ -46,12 +45,12 @@ base::Task<> RavUriroTournamentMetaFlow::TellTheNews(RavUriroTournamentWidget& w
   }
   if (const std::optional<StageResult> result = model->UnpaidResult()) {
     co_await ShowResult(*result);
-    co_return co_await widget.RefreshModelAsync();
+    co_return widget.RefreshModelAsync().Forget();
   }
   if (const std::optional<StageResult> result = model->UnseenKnockOut()) {
     LogFlow("Opening reward popup for knocked out player. " + Summary(*result));
     co_await UntilClosed(RavUriroTournamentRewardPopup::Open(model, *result));
-    co_return co_await widget.RefreshModelAsync();
+    co_return widget.RefreshModelAsync().Forget();
   }
   if (model->AreGrandWinnersDue()) {
     LogFlow("Opening RavUriroTournamentGrandWinnersPopup.");
@@ -65,7 +64,7 @@ base::Task<> RavUriroTournamentMetaFlow::TellTheNews(RavUriroTournamentWidget& w
     model->TryJoin = co_await AskForAName();
     if (!model->TryJoin) co_return;
     LogFlow(name + " Refreshing model to make player join tournament.");
-    co_await widget.RefreshModelAsync();
+    widget.RefreshModelAsync().Forget();
   } else if (model->IsJoinedAndRunning()) {
     LogFlow("A joined tournament exist.");
     if (model->IsStageOngoingRightNow()) co_return co_await IntroduceTheStage();

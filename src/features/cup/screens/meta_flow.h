@@ -13,7 +13,8 @@ namespace cup {
 class RavUriroTournamentWidget;
 
 // Shows whatever the cup has to tell: a result and its reward, the winners, the invitation, a new stage. After a step
-// that changes where the player stands it has the model refreshed, which queues the next flow.
+// that changes where the player stands it has the model refreshed, which queues the next flow. It doesn't wait for
+// that, as it would keep other events from beginning.
 class RavUriroTournamentMetaFlow final : public framework::ActionFlow {
  public:
   explicit RavUriroTournamentMetaFlow(ModelPtr model) : model(std::move(model)) {}

@@ -137,7 +137,10 @@ std::string RavUriroTournamentStageEndedPopup::StateName() const {
   const CupStagePtr secondChance = GetNextStage();
   // It may be over too, for one who has been away.
   const bool isOver = !secondChance || secondChance->ActivePeriod.End <= model->Now();
-  return isOver ? "LastChanceEliminated" : "NormalStageEliminated";
+  if (isOver) return "LastChanceEliminated";
+  constexpr int32_t placesOfANearMiss = 3;
+  const bool isFarBehind = rank > stage->WinningRankSpan.EndRank + placesOfANearMiss;
+  return isFarBehind ? "NormalStageFarBehind" : "NormalStageEliminated";
 }
 
 CupStagePtr RavUriroTournamentStageEndedPopup::GetNextStage() const {

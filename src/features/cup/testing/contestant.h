@@ -67,12 +67,13 @@ class Contestant : public Player {
   static void TakeTheReward() {
     Close<RavUriroTournamentStageEndedPopup>();
     Player::Await("the reward to be taken", [] {
-      if (!Player::template SeesPopup<RavUriroTournamentRewardPopup>()) {
-        return !Model().IsMetaFlowQueuedOrRunning() || Player::template SeesPopup<CupPopup>();
-      }
-      if (!Player::TapIfThere("CupRewardPopup/ClaimButton")) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
-      return false;
+      return HasOpenedTheReward() && (!Model().IsMetaFlowComingOrRunning() || Player::template SeesPopup<CupPopup>());
     });
+  }
+  static bool HasOpenedTheReward() {
+    if (!Player::template SeesPopup<RavUriroTournamentRewardPopup>()) return true;
+    if (!Player::TapIfThere("CupRewardPopup/ClaimButton")) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+    return false;
   }
 
   // To the middle of the next stage, and past its popups.
