@@ -59,6 +59,12 @@ TEST_F(Achievements, OneThatIsReachedBehindAPopupIsNamedAfterIt) {
   EXPECT_THAT(TakeBanners(), IsEmpty());
   Tap("Done");
   WaitToSee("Better together");
+
+  Tap("SettingsButton");
+  kit::GooglePlayGamesAchievements::Unlock(SomethingFishy);
+  Quit();
+  Launch();
+  WaitToSee("Something fishy");
 }
 
 TEST_F(Achievements, ANewPlayersFirstWinIsNamed) {

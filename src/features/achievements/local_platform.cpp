@@ -9,7 +9,7 @@
 namespace achievements {
 
 DESCRIBE(AchievementPercentagesData) {
-  type.FIELD(best);
+  type.FIELD(best).FIELD(unnamed);
 }
 
 namespace {
@@ -25,6 +25,7 @@ bool IsQuiet() {
 
 LocalPlatform::LocalPlatform(framework::Persisted<AchievementPercentagesData> saved) : saved(saved) {
   framework::ConsoleLog::Info("[GPGS] Authentication succeeded.");
+  NameTheReached();
 }
 
 LocalPlatform::~LocalPlatform() {
@@ -46,17 +47,22 @@ void LocalPlatform::ReportProgress(kit::Achievement achievement, double percent)
   if (percent <= BestOf(achievement)) return;
   const std::string name = base::TextOf(achievement);
   saved.Value().best[name] = percent;
+  if (percent >= 100) saved.Value().unnamed.push_back(name);
   saved.Save();
-  if (percent < 100) return;
-  reached.push_back(name);
-  if (!naming.IsRunning()) naming = engine::StartRoutine(NameTheReached());
+  NameTheReached();
 }
 
-base::Routine LocalPlatform::NameTheReached() {
-  while (!reached.empty()) {
+void LocalPlatform::NameTheReached() {
+  if (!saved.Value().unnamed.empty() && !naming.IsRunning()) naming = engine::StartRoutine(ShowBanners());
+}
+
+base::Routine LocalPlatform::ShowBanners() {
+  while (!saved.Value().unnamed.empty()) {
     co_yield engine::Wait::Until(IsQuiet);
-    const std::string key = "Achievements." + reached.front();
-    reached.pop_front();
+    std::vector<std::string>& unnamed = saved.Value().unnamed;
+    const std::string key = "Achievements." + unnamed.front();
+    unnamed.erase(unnamed.begin());
+    saved.Save();
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
   }
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <deque>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/core/routines.h"
 #include "framework/persistence/persisted.h"
@@ -15,6 +15,8 @@ struct AchievementPercentagesData : framework::IClientOnlyData {
 
   // By the achievement's name.
   std::map<std::string, double> best;
+  // Those that are reached and have had no banner yet, in their order.
+  std::vector<std::string> unnamed;
 };
 
 class LocalPlatform final : public kit::IAchievementPlatform {
@@ -28,11 +30,10 @@ class LocalPlatform final : public kit::IAchievementPlatform {
   void TakeBack(kit::Achievement achievement);
 
  private:
-  base::Routine NameTheReached();
+  void NameTheReached();
+  base::Routine ShowBanners();
 
   framework::Persisted<AchievementPercentagesData> saved;
-  // Those without a banner so far.
-  std::deque<std::string> reached;
   engine::RoutineHandle naming;
 };
 

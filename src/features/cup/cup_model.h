@@ -110,7 +110,7 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   // Answers whether the server has taken any.
   base::Task<bool> PostWins();
   CupStagePtr FirstUnpaidStageEndedBefore(base::DateTime time) const;
-  // Of stages that end from then on the server has told no results yet.
+  // The server has yet to tell the results of a stage that ends later.
   base::DateTime ResultsKnownUntil() const;
   // Not yet granted. Its kind is `owedStageReward`.
   economy::OwedReward RewardFor(const StageResult& result) const;
