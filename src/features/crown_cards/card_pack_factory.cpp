@@ -170,4 +170,9 @@ Factory::Pack Factory::GetPredefinedPack(int32_t predefinedPackIndex) const {
   return pack.HasCards() ? Pack(pack) : std::nullopt;
 }
 
+void Factory::UpdateNews(CollectionsCardPack& pack) const {
+  for (CollectionsCardsData& card : pack.cardsPack) card.isNew = CardAt(card.setIndex, card.positionIndex).isNew;
+  pack.Sort();
+}
+
 }  // namespace crown_cards

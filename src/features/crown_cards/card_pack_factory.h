@@ -40,6 +40,9 @@ class CollectionsCardPackFactory {
   Pack GetPredefinedPack() const;
   Pack GetPredefinedPack(int32_t predefinedPackIndex) const;
 
+  // For a pack that was drawn a while ago: which of its cards are new by now.
+  void UpdateNews(CollectionsCardPack& pack) const;
+
  private:
   struct CardToChooseData {
     CollectionsCardsData card;

@@ -277,6 +277,23 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
       });
 }
 
+TEST_F(CrownCards, ACardThatComesDuringTheLevelIsADuplicateInItsPack) {
+  StartAt(29);
+  PlayTheNextLevel();
+  const CollectionsCardsData card = Albums().OfferedPack().cardsPack.front();
+  ASSERT_TRUE(card.isNew);
+  Albums().AddCollectionCard(card.setIndex, card.positionIndex, card.rarity);
+  const int32_t duplicates = Duplicates();
+  PlayToTheWin();
+  Await("the win popup", [] { return CanTap("CollectButton"); });
+  EXPECT_FALSE(Albums().OfferedPack().cardsPack.back().isNew);
+  const int64_t coins = Coins();
+  CollectTheRewards();
+  WaitUntilHomeIsFree();
+  EXPECT_GT(Duplicates(), duplicates);
+  EXPECT_EQ(Coins(), coins + (Duplicates() - duplicates) * CoinsFor(40));
+}
+
 TEST_F(CrownCards, TheServersRecordReplacesTheDevicesAndIsRepaired) {
   StartAt(30);
   Albums().CanOfferPack(30, rules::LevelType::Regular);

@@ -54,7 +54,10 @@ void LevelPack::OnGameEnded(const session::EndGameData& game) {
   const LevelEnd level = LevelEnd::Of(game);
   if (!level.isWon) return;
   economy::Owe({.kind = owedLevelEnd, .details = base::ToJson(level)}, [this] {
-    if (albums.IsAPackOffered()) albums.OweDuplicatesOf(albums.OfferedPack());
+    if (!albums.IsAPackOffered()) return;
+    factory.UpdateNews(record.Value().pack);
+    record.Save();
+    albums.OweDuplicatesOf(albums.OfferedPack());
   });
 }
 

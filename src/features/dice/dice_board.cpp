@@ -7,6 +7,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/tween.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
@@ -156,18 +157,28 @@ void DiceRollBoardController::SetTilesDoubleIcon(bool isVisible) {
 }
 
 DESCRIBE(DiceRollPawnController) {
-  type.FIELD(board).FIELD(animator).FIELD(figure);
+  type.FIELD(board).FIELD(title).FIELD(animator).FIELD(figure);
 }
 COMPONENT(DiceRollPawnController);
 
 void DiceRollPawnController::Init(int32_t tile) {
   board->Tile(tile).SetPressed(true);
   Place().SetLocalPosition(board->Tile(tile).Place().LocalPosition());
+  MakeRoomAt(Place().LocalPosition());
   Face(tile);
+}
+
+// The figure is higher than its tile, and would stand in front of the title.
+void DiceRollPawnController::MakeRoomAt(engine::Vec3 place) const {
+  const engine::Vec2 distance = glm::abs(engine::Vec2(place - title->Place().LocalPosition()));
+  const engine::Vec2 reach = (engine::UiTransform::Of(*title).Size() + engine::UiTransform::Of(*figure).Size()) / 2.0f;
+  const bool isHidden = distance.x < reach.x && distance.y < reach.y;
+  engine::Tweens::Fade(*title, isHidden ? 0.0f : 1, 0.2f);
 }
 
 base::Routine DiceRollPawnController::Jump(int32_t tile, std::string clip) {
   const engine::Vec3 goal = board->Tile(tile).Place().LocalPosition();
+  MakeRoomAt(goal);
   animator->Play(clip);
   const float seconds = std::max(JumpDuration, animator->ClipLength());
   co_yield engine::Tweens::MoveLocal(Place(), goal, seconds).Ease(engine::Easing::InSine).Done();

@@ -8,6 +8,7 @@
 
 namespace engine {
 class Animator;
+class CanvasGroup;
 class Image;
 class Label;
 }  // namespace engine
@@ -79,8 +80,10 @@ class DiceRollPawnController final : public engine::Component {
   base::Routine Jump(int32_t tile, std::string clip);
   base::Routine Play(std::string clip);
   void Face(int32_t tile);
+  void MakeRoomAt(engine::Vec3 place) const;
 
   engine::Ref<DiceRollBoardController> board;
+  engine::Ref<engine::CanvasGroup> title;
   engine::Ref<engine::Animator> animator;
   engine::Ref<engine::Image> figure;
 };

@@ -165,7 +165,7 @@ void DiggingEventBoardController::AddSweet(const HiddenRozazPosition& position, 
   sweets.push_back({position, onBoard, inBox});
 }
 
-// In hard mode the last gifts stand for the hard stages.
+// In hard mode the last gifts stand for the hard stages, which count from 1 again.
 void DiggingEventBoardController::HighlightCurrentStage() {
   const int32_t count = Digging().RegularStageCount();
   const int32_t current = Digging().GetStageSourceIndex(Digging().CurrentStage());
@@ -176,7 +176,7 @@ void DiggingEventBoardController::HighlightCurrentStage() {
     const Node made = CopyOf(gift, gifts);
     made->SetName(fmt::format("Gift{}", stage + 1));
     UiTransform::Of(*made).SetAnchor({0.5f, static_cast<float>(index) / static_cast<float>(std::max(count - 1, 1))});
-    made->FirstBelow<engine::Label>()->SetText(std::to_string(stage + 1));
+    made->FirstBelow<engine::Label>()->SetText(std::to_string(stage % count + 1));
     made->Get<ui::StateRoot>()->SetState(index < current ? "Done" : index == current ? "Current" : "Waiting");
     made->Own(made->Get<engine::Button>()->Clicked.Subscribe([stage, made] { ShowGift(stage, made); }));
   }

@@ -31,6 +31,8 @@ using Trigger = GlobeTrottingTracking::TriggerName;
 constexpr auto gameFeature = economy::GameFeature::GlobeTrotting;
 constexpr size_t milestonesOnAPath = 3;
 constexpr char owedChests[] = "GlobeTrotting";
+// That a journey is completed. The details are the index of its goal.
+constexpr char owedNews[] = "GlobeTrottingNews";
 
 const framework::ServiceGroup services("globe_trotting", [](framework::Registration& game) {
   game.Add<GlobeTrottingService>(game.Saved<GlobeTrottingUserData>(), Settings::GlobeTrottingSettings(),
@@ -99,6 +101,9 @@ GlobeTrottingService::GlobeTrottingService(framework::Persisted<GlobeTrottingUse
       settings(settings),
       journeyFlow(
           "GlobeTrotting", [this] { return HasMilestoneRewards(); }, &MakeJourneyFlow),
+      lateEndFlow(
+          "GlobeTrotting", [this] { return CompletedJourney() && !GlobeTrottingPopupBase::Find(); },
+          [] { return std::make_shared<JourneyEndFlow>(); }),
       lateChests(gameFeature, owedChests, "Meta.WinStreak.RewardClaim.Title") {}
 
 base::Routine GlobeTrottingService::Start() {
@@ -109,6 +114,7 @@ base::Routine GlobeTrottingService::Start() {
 void GlobeTrottingService::Tick() {
   WeeklyEvent::Tick();
   journeyFlow.Check();
+  lateEndFlow.Check();
   lateChests.Check();
 }
 
@@ -253,12 +259,35 @@ rewards::ShownReward GlobeTrottingService::ClaimMilestoneRewards(const Indexes& 
       .additionalTracking = fmt::format(R"("stage_completed":{},"Skin":"{}")", ClaimedCount() + eligible.size(),
                                         GlobeTrottingTracking::Skin())};
   return rewards::ClaimAndShow(
-      gameFeature, all, MilestoneContext(ClaimedCount()), [&] { MarkAsClaimed(eligible); }, options);
+      gameFeature, all, MilestoneContext(ClaimedCount()),
+      [&] {
+        MarkAsClaimed(eligible);
+        OweTheNewsOf(eligible);
+      },
+      options);
 }
 
 void GlobeTrottingService::MarkAsClaimed(const Indexes& indexes) {
   std::ranges::copy(indexes, std::back_inserter(Data().milestoneIndexesClaimed));
   SavePersistedData();
+}
+
+void GlobeTrottingService::OweTheNewsOf(const Indexes& claimed) const {
+  for (const int32_t goal : {settings.LastMilestoneIndex().front(), settings.HardLastMilestoneIndex().front()}) {
+    const bool isReached = std::ranges::count(claimed, goal) > 0;
+    if (isReached) economy::Owe({.kind = owedNews, .details = std::to_string(goal)}, economy::noMark);
+  }
+}
+
+std::optional<GlobeTrottingCompletedEvent> GlobeTrottingService::CompletedJourney() const {
+  const auto news = economy::FindOwed(owedNews);
+  if (!news) return {};
+  return GlobeTrottingCompletedEvent{news->details == std::to_string(settings.HardLastMilestoneIndex().front())};
+}
+
+void GlobeTrottingService::Announce(const GlobeTrottingCompletedEvent& journey) const {
+  for (const economy::OwedReward& news : economy::AllOwed(owedNews)) economy::Settle(news, economy::noMark);
+  Services::EventBus().PublishToAll(journey);
 }
 
 void GlobeTrottingService::SetPlayerIndexOnPath(int32_t index) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "contracts/economy/reward_bundle.h"
+#include "contracts/features/feature_events.h"
 #include "features/globe_trotting/globe_trotting_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
@@ -73,6 +74,9 @@ class GlobeTrottingService final : public framework::StartingService,
   bool HasMilestoneRewards() const;
   // Grants the eligible ones together, and shows them. Without any reward nothing is claimed, and there is no popup.
   rewards::ShownReward ClaimMilestoneRewards(const Indexes& indexes);
+  // The journey whose goal has been paid, until that has been announced: a kill may put it off to the next visit.
+  std::optional<GlobeTrottingCompletedEvent> CompletedJourney() const;
+  void Announce(const GlobeTrottingCompletedEvent& journey) const;
 
   int32_t PlayerIndexOnPath() const { return Data().playerIndexOnPath; }
   void SetPlayerIndexOnPath(int32_t index);
@@ -103,6 +107,7 @@ class GlobeTrottingService final : public framework::StartingService,
   Indexes OpenMilestones() const;
   economy::RewardBundle PrizesOf(const Indexes& indexes) const;
   void MarkAsClaimed(const Indexes& indexes);
+  void OweTheNewsOf(const Indexes& claimed) const;
 
   std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override;
   void Take(const economy::SingleReward& reward) override;
@@ -113,6 +118,7 @@ class GlobeTrottingService final : public framework::StartingService,
 
   const GlobeTrottingSettings& settings;
   kit::HomeFlow journeyFlow;
+  kit::HomeFlow lateEndFlow;
   kit::LatePrizes lateChests;
   base::Subscription gameEnds;
   // Each hold has a copy.

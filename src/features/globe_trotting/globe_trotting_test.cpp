@@ -11,6 +11,8 @@
 #include "features/globe_trotting/globe_trotting_service.h"
 #include "features/globe_trotting/journey_path.h"
 #include "features/globe_trotting/journey_popup.h"
+#include "kit/celebration/celebration_popup.h"
+#include "kit/home/home_screen.h"
 #include "rewards/popup/claim_and_show.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -100,6 +102,29 @@ TEST_F(GlobeTrotting, AChestIsPaidOnceWhereverTheGameIsKilled) {
   Globe().AddPassports(3);
   KillAtEveryWrite([] { Globe().ClaimMilestoneRewards({0}); },
                    [=] { EXPECT_EQ(Owned(rules::ItemType::Undo), undos + (Globe().MilestoneClaimed(0) ? 1 : 0)); });
+}
+
+TEST_F(GlobeTrotting, AKillAtAGoalsPrizeOnlyPutsOffWhatFollows) {
+  Arrive();
+  std::vector<bool> news;
+  const auto killAtThePrizeOf = [&](std::vector<int32_t> milestones, int32_t passports) {
+    Globe().AddPassports(passports);
+    Globe().ClaimMilestoneRewards(milestones);
+    Kill();
+    Launch();
+    return Services::EventBus().Listen<GlobeTrottingCompletedEvent>(
+        [&](const GlobeTrottingCompletedEvent& event) { news.push_back(event.IsHardMode); });
+  };
+  const auto first = killAtThePrizeOf({0, 1, 2}, 15);
+  WaitForPopup<GlobeTrottingStartPopupHard>();
+  const auto second = killAtThePrizeOf({3, 4, 5}, 18);
+  WaitForPopup<kit::CelebrationPopup>();
+  WaitUntilHomeIsFree();
+  RestartInPlace();
+  WaitForHome();
+  Run(2);
+  EXPECT_TRUE(kit::IsIdleAtHome());
+  EXPECT_THAT(news, ElementsAre(false, true));
 }
 
 TEST_F(GlobeTrotting, AChestThatWasReachedInTimeComesAfterTheEnd) {

@@ -42,6 +42,25 @@ GlobeTrottingService& Globe() {
   return Services::GlobeTrottingService();
 }
 
+bool IsFollowedByASecond(bool isHard) {
+  return !isHard && Settings::GlobeTrottingSettings().hardModeEnabled;
+}
+
+// There is a party at the end of the last journey.
+Task<> EndJourney(bool isHard) {
+  if (IsFollowedByASecond(isHard)) {
+    Globe().SetPlayerIndexOnPath(0);
+  } else {
+    constexpr auto feature = economy::GameFeature::GlobeTrotting;
+    const std::string skin = fmt::format(R"("Skin":"{}")", Tracking::Skin());
+    const auto party = isHard ? kit::CelebrationPopup::Open(kit::CelebrationPopup::globeTrottingHardPath, feature, skin)
+                              : kit::CelebrationPopup::Open(feature, skin);
+    co_await party->HideInitiation();
+    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::GlobeTrotter);
+  }
+  Globe().Announce({isHard});
+}
+
 }  // namespace
 
 // A chest that tells what it holds, and how many passports it still takes.
@@ -126,7 +145,7 @@ COMPONENT(GlobeTrottingGoal);
 
 DESCRIBE(GlobeTrottingPopupBase) {
   type.From<kit::Popup>().FIELD(isHard).FIELD(map).FIELD(path).FIELD(milestones).FIELD(goal).FIELD(claimButton);
-  type.FIELD(infoButton).FIELD(passports).FIELD(timeTag);
+  type.FIELD(infoButton).FIELD(passports).FIELD(hint).FIELD(timeTag);
 }
 COMPONENT(GlobeTrottingPopupBase);
 
@@ -219,6 +238,7 @@ Task<> GlobeTrottingPopupBase::TryMovePinAndReward() {
   passports->SetText(std::to_string(Globe().JourneyPassports()));
   RefreshMilestones();
   goal->Init(LastIndex());
+  hint->SetActive(!Globe().MilestoneReached(LastIndex()));
   co_await path->TryAnimatePin();
   goal->TryEnableClaimButton();
 
@@ -232,7 +252,6 @@ Task<> GlobeTrottingPopupBase::TryMovePinAndReward() {
 }
 
 Task<> GlobeTrottingPopupBase::ClaimFinalMilestoneAndClose() {
-  constexpr auto feature = economy::GameFeature::GlobeTrotting;
   const base::CancelToken life = Life();
   const base::Subscription closeAnyway([self = Ref(this)] {
     if (self) self->Close();
@@ -240,20 +259,9 @@ Task<> GlobeTrottingPopupBase::ClaimFinalMilestoneAndClose() {
   const rewards::ShownReward shown = Globe().ClaimMilestoneRewards({LastIndex()});
   goal->ShowOpen();
   co_await shown.Closed().WithCancellation(life);
-
-  const bool goesOn = !isHard && Settings::GlobeTrottingSettings().hardModeEnabled;
-  if (goesOn) {
-    Globe().SetPlayerIndexOnPath(0);
-  } else {
-    const std::string skin = fmt::format(R"("Skin":"{}")", Tracking::Skin());
-    const auto party = isHard ? kit::CelebrationPopup::Open(kit::CelebrationPopup::globeTrottingHardPath, feature, skin)
-                              : kit::CelebrationPopup::Open(feature, skin);
-    co_await party->HideInitiation().WithCancellation(life);
-    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::GlobeTrotter);
-  }
-  Services::EventBus().Publish(GlobeTrottingCompletedEvent{isHard});
+  co_await EndJourney(isHard).WithCancellation(life);
   Close();
-  if (goesOn) PopupManager::Instance().Open<GlobeTrottingStartPopupHard>();
+  if (IsFollowedByASecond(isHard)) PopupManager::Instance().Open<GlobeTrottingStartPopupHard>();
 }
 
 bool GlobeTrottingPopupBase::IsCloseButtonAllowed() const {
@@ -263,6 +271,15 @@ bool GlobeTrottingPopupBase::IsCloseButtonAllowed() const {
 void GlobeTrottingPopupBase::OnClosing(bool isCloseButtonClicked) {
   Services::EventBus().Publish(hud::ShowUIEvent{});
   if (isCloseButtonClicked) Tracking::TrackPress(GuiPlace::GlobeTrotting, GuiElement::CloseButton);
+}
+
+Task<> JourneyEndFlow::Execute(base::CancelToken token) {
+  const bool isHard = Globe().CompletedJourney().value().IsHardMode;
+  co_await EndJourney(isHard).WithCancellation(token);
+  const bool canGoOn = IsFollowedByASecond(isHard) && Globe().EventOngoing();
+  if (!canGoOn) co_return;
+  const auto announcement = PopupManager::Instance().Open<GlobeTrottingStartPopupHard>();
+  co_await announcement->HideCompletion().WithCancellation(token);
 }
 
 COMPONENT(GlobeTrottingStartPopupHard);

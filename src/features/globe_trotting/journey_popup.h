@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/flows/action_flow.h"
 #include "kit/popup.h"
 
 namespace engine {
@@ -52,8 +53,15 @@ class GlobeTrottingPopupBase final : public kit::Popup, public ui::IFullScreenPo
   engine::Ref<engine::Button> claimButton;
   engine::Ref<engine::Button> infoButton;
   engine::Ref<engine::Label> passports;
+  engine::Ref<engine::SceneObject> hint;
   engine::Ref<kit::TimeTag> timeTag;
   base::Task<> show;
+};
+
+// What follows the prize of a goal, for a player whom a kill has kept from it.
+class JourneyEndFlow final : public framework::ActionFlow {
+ private:
+  base::Task<> Execute(base::CancelToken token) override;
 };
 
 // Announces the second journey. Its buttons lead to that map.

@@ -4,6 +4,7 @@
 #include "contracts/audio/audio_event_id.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine/animation/animator.h"
+#include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -15,6 +16,7 @@
 #include "ui/header/header_controller.h"
 #include "ui/header/notifications.h"
 #include "ui/localization/localized.h"
+#include "ui/popups/popup_manager.h"
 #include "ui/tooltips/tooltip.h"
 
 namespace hi_lo {
@@ -25,6 +27,7 @@ using telemetry::GuiElement;
 using telemetry::GuiPlace;
 using ui::TooltipShowEvent;
 
+constexpr float secondsToFade = 0.15f;
 constexpr audio::AudioCue outOfTokensSound{"PLAY_CARD_HUSTLE_OUT_OF_CREDIT"};
 
 void TrackScreenOpened() {
@@ -44,7 +47,7 @@ void TrackPress(GuiElement element) {
 DESCRIBE(VuDaZuzuroSceneRoot) {
   type.From<kit::EventScene>().FIELD(cards).FIELD(progression).FIELD(stage).FIELD(exitButton).FIELD(infoButton);
   type.FIELD(lowButton).FIELD(highButton).FIELD(chestButton).FIELD(tokens).FIELD(round).FIELD(timeTag);
-  type.FIELD(extraRewards);
+  type.FIELD(extraRewards).FIELD(inPlay);
 }
 COMPONENT(VuDaZuzuroSceneRoot);
 
@@ -63,7 +66,10 @@ void VuDaZuzuroSceneRoot::OnOpened() {
   StartOrLeave(Deal());
 }
 
-void VuDaZuzuroSceneRoot::OnUpdate(float /*seconds*/) {
+void VuDaZuzuroSceneRoot::OnUpdate(float seconds) {
+  const float change = seconds / secondsToFade;
+  const bool isCovered = ui::PopupManager::Instance().HasActivePopups();
+  for (const auto& part : inPlay) part->SetAlpha(part->Alpha() + (isCovered ? -change : change));
   const std::string count = std::to_string(VuDaZuzuroService::Tokens());
   if (tokens->Text() != count) tokens->SetText(count);
 }

@@ -41,6 +41,8 @@ class VuDaZuzuroSceneRoot final : public kit::EventScene {
   void Exit();
   void SetReady(bool ready);
 
+  // All that would show through a popup.
+  std::vector<engine::Ref<engine::CanvasGroup>> inPlay;
   engine::Ref<VuDaZuzuroRowView> cards;
   engine::Ref<VuDaZuzuroProgressionView> progression;
   engine::Ref<engine::Animator> stage;

@@ -12,6 +12,12 @@ GALLERY(ScriptedPlayer, rate_us) {
   ui::PopupManager::Instance().Open<RateUsPopup>();
 }
 
+GALLERY(ScriptedPlayer, store_review_without_a_star) {
+  StartAtHome(37, {.features = {"rate_us"}});
+  ui::PopupManager::Instance().Open<RateUsPopup>();
+  Tap("RateButton");
+}
+
 GALLERY(ScriptedPlayer, store_review) {
   StartAtHome(37, {.features = {"rate_us"}});
   ui::PopupManager::Instance().Open<RateUsPopup>();

@@ -92,6 +92,7 @@ Model StickerCollectionModel::Running() {
 
 base::Task<bool> StickerCollectionModel::OnInitialize(base::CancelToken) {
   for (const StickerSet& set : Collection()) GetSetRecord(IdOf(set));
+  GiveTokensBack();
   if (!GetCapstoneReward()) Complete(LiveopsStatus::Success);
   ui::EffectManager::RegisterBurst(ui::BurstType::StickerTokens, UI().burstEffect);
   co_return true;
@@ -100,10 +101,26 @@ base::Task<bool> StickerCollectionModel::OnInitialize(base::CancelToken) {
 void StickerCollectionModel::OnComplete(LiveopsStatus) {
   Mutex = 1;
   economy::Owe({.kind = owedOutro, .details = base::ToJson(Outro{UI().outroPopup, UI().titleKey})}, economy::noMark);
-  const int64_t tokens = economy::BalanceAfterPayments(ItemType::StickerToken);
-  if (tokens == 0) return;
-  std::ignore =
-      economy::Spend({{ItemType::StickerToken, tokens}}, ContextOf("collection_complete", Progress()), economy::noMark);
+  TakeTokens();
+}
+
+// A wrong date may have brought the end about, and the collection goes on later. So they are owed until another ends.
+void StickerCollectionModel::TakeTokens() const {
+  for (const OwedReward& older : economy::AllOwed(owedTokens)) economy::Settle(older, economy::noMark);
+  const int64_t amount = economy::BalanceAfterPayments(ItemType::StickerToken);
+  if (amount == 0) return;
+  const RewardBundle::Items tokens{{ItemType::StickerToken, amount}};
+  const auto context = ContextOf("collection_complete", Progress());
+  std::ignore = economy::Spend(
+      tokens, context, [&] { economy::Owe({owedTokens, {.Rewards = tokens}, context, ID()}, economy::noMark); });
+}
+
+void StickerCollectionModel::GiveTokensBack() const {
+  for (const OwedReward& tokens : economy::AllOwed(owedTokens)) {
+    if (tokens.details != ID()) continue;
+    economy::Settle(tokens, [&] { economy::Deposit(tokens.reward.Rewards, tokens.context, economy::noMark); });
+    Services::Inventory().GetStickerTokens().SyncRealAndVisualizedBalance();
+  }
 }
 
 void StickerCollectionModel::OnDestroy() {

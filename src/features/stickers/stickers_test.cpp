@@ -224,6 +224,22 @@ TEST_F(StickerStory, BetweenTwoCollectionsAPackIsItsReplacement) {
   EXPECT_EQ(Owned(ItemType::StickerPack02), 0);
 }
 
+TEST_F(StickerStory, AnEndThatAWrongDateHasBroughtAboutGivesTheTokensBack) {
+  BeginCollecting(*this);
+  Give(ItemType::StickerToken, 30);
+  PassTimeUntil(nextCollectingDay);
+  TapOnUntil("the outro", SeesPopup<StickerCollectionOutroPopup>);
+  EXPECT_EQ(Tokens(), 0);
+  WaitUntilHomeIsFree();
+  PassTime(collectingDay - nextCollectingDay);
+  Services::Activities().Fetch(true);
+  Await("the tokens", [] { return Tokens() == 30; });
+  RestartInPlace();
+  WaitForHome();
+  Album();
+  EXPECT_EQ(Tokens(), 30);
+}
+
 TEST_F(StickerStory, ACollectionThatEndsInALevelStillOpensItsPackButLeavesNoTokens) {
   BeginCollecting(*this);
   Stick({5, 5, 5, 5});

@@ -28,7 +28,10 @@ class CatchTheTrollTutorial final : public tutorials::MetaTutorial {
     };
     AtTheEnd(letHimGo);
     tracking::TutorialStepShown(1);
-    co_yield Say("Meta.CatchTheTroll.ChestFound.Story", NextToHost).WithConfirm().UntilTap();
+    co_yield Say("Meta.CatchTheTroll.ChestFound.Story", NextToHost)
+        .Naming(Popup<TrollPopup>()->Owner().Find("Wood"))
+        .WithConfirm()
+        .UntilTap();
     tracking::TutorialConfirmButtonInteraction(1);
     letHimGo();
     co_yield WaitOutTheEscape();

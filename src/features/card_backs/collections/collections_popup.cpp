@@ -7,6 +7,7 @@
 #include "engine_support/resources/required_resource.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
+#include "ui/controls/state_root.h"
 #include "ui/localization/localization.h"
 
 namespace card_backs {
@@ -23,7 +24,7 @@ void RefreshTheBadge() {
 }  // namespace
 
 DESCRIBE(CollectionsPopup) {
-  type.From<Popup>().FIELD(tiles);
+  type.From<Popup>().FIELD(tiles).FIELD(looks);
 }
 COMPONENT(CollectionsPopup);
 
@@ -37,6 +38,7 @@ void CollectionsPopup::OnCreated() {
     OnClick(button, [this, tile] { Enter(*tile); });
     buttons[tile->order] = button;
   }
+  looks->SetState(std::to_string(buttons.size()));
 }
 
 Ref<engine::Button> CollectionsPopup::ButtonOf(CollectionKind kind) const {

@@ -7,6 +7,10 @@
 #include "base/registry.h"
 #include "kit/popup.h"
 
+namespace ui {
+class StateRoot;
+}
+
 namespace card_backs {
 
 // From left to right.
@@ -49,6 +53,8 @@ class CollectionsPopup final : public kit::Popup {
   void Enter(const CollectionsTile& tile);
 
   engine::Ref<engine::SceneObject> tiles;
+  // Its states are the numbers of tiles.
+  engine::Ref<ui::StateRoot> looks;
   std::map<CollectionKind, engine::Ref<engine::Button>> buttons;
 };
 

@@ -9,6 +9,7 @@
 #include "features/stickers/screens/sticker_views.h"
 #include "features/stickers/sticker_tracker.h"
 #include "kit/views/reward_views.h"
+#include "kit/views/time_tag.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/controls/state_root.h"
 #include "ui/tooltips/tooltip.h"
@@ -86,7 +87,7 @@ DESCRIBE(StickerCollectionSuitcasePanel) {
 COMPONENT(StickerCollectionSuitcasePanel);
 
 DESCRIBE(StickerCollectionChestPopup) {
-  type.From<kit::Popup>().FIELD(tokenView).FIELD(suitcases);
+  type.From<kit::Popup>().FIELD(tokenView).FIELD(timeTag).FIELD(suitcases);
 }
 COMPONENT(StickerCollectionChestPopup);
 
@@ -96,6 +97,7 @@ Ref<StickerCollectionChestPopup> StickerCollectionChestPopup::Open(const Model& 
 
 void StickerCollectionChestPopup::OnOpened() {
   tokenView->Initialize(model);
+  timeTag->Follow([model = model] { return model->Countdown(); });
   suitcases->SetDataSource(std::vector<Model>(model->Config().Chests().size(), model));
   size_t index = 0;
   for (const auto& panel : suitcases->ItemViews<StickerCollectionSuitcasePanel>()) panel->Show(index++);

@@ -2,6 +2,9 @@
 
 #include "features/stickers/screens/collection_popup.h"
 
+namespace kit {
+class TimeTag;
+}
 namespace ui {
 class ListView;
 }
@@ -20,6 +23,7 @@ class StickerCollectionChestPopup final : public CollectionPopup {
   void OnOpened() override;
 
   engine::Ref<StickerCollectionTokenView> tokenView;
+  engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<ui::ListView> suitcases;
 };
 
