@@ -1,5 +1,6 @@
 #include "app/start_up/start_failure.h"
 #include "app/testing/scripted_player.h"
+#include "engine/testing/finger.h"
 #include "engine/testing/gallery.h"
 #include "hud/menu/settings_popup.h"
 
@@ -12,6 +13,11 @@ struct InTheSettings : ScriptedPlayer {
     hud::SettingsPopup::Open();
     Tap(button);
   }
+  static void EnterAnAddress(std::string_view button) {
+    Run(0.5F);
+    engine::Finger::Type("pip@example.org");
+    Tap(button);
+  }
 };
 
 GALLERY(InTheSettings, help) {
@@ -20,6 +26,15 @@ GALLERY(InTheSettings, help) {
 
 GALLERY(InTheSettings, account) {
   Press("AccountButton");
+}
+
+GALLERY(InTheSettings, account_log_out) {
+  Press("AccountButton");
+  EnterAnAddress("Sheet/Bind");
+  Tap("Sheet/Ok");
+  hud::SettingsPopup::Open();
+  Tap("AccountButton");
+  Tap("Sheet/LogOut");
 }
 
 GALLERY(InTheSettings, account_deletion) {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/testing/scripted_player.h"
+#include "app/testing/regular_player.h"
 #include "contracts/device/haptics_events.h"
 #include "contracts/hud/destinations.h"
 #include "device/forced_game_update_service.h"
@@ -15,7 +15,7 @@
 namespace app {
 namespace {
 
-class Device : public Story {
+class Device : public RegularPlayer {
  protected:
   static void PressInTheSettings(std::string_view button) {
     hud::SettingsPopup::Open();
@@ -55,6 +55,18 @@ class Device : public Story {
     LeaveBoot();
     Await("the first scene", ShowsAScene);
     Run(5);
+  }
+
+  // From home, by the finger alone.
+  static void OpenTheAccount() {
+    Tap("SettingsButton");
+    Tap("AccountButton");
+  }
+  static void AskToLogOut() {
+    OpenTheAccount();
+    Tap("Sheet/LogOut");
+    WaitToSee("Your game stays saved under pip@example.org.");
+    EXPECT_FALSE(CanTap("Sheet/NewGame")) << "A double click on \"Log out\" would hit it.";
   }
 
   static bool Vibrates() {
@@ -111,8 +123,8 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   Tap("Sheet/Ok");
   EXPECT_TRUE(Services::Identity().IsStrongAccount());
 
-  PressInTheSettings("AccountButton");
-  Tap("Sheet/LogOut");
+  AskToLogOut();
+  Tap("Sheet/NewGame");
   WaitForAnotherUser();
   EXPECT_EQ(LevelOrdinal(), 1);
   EXPECT_LT(Coins(), 43'210);
@@ -121,6 +133,10 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   ShowTheAccount();
   EnterAddress("pip@example.org", "Sheet/Bind");
   WaitToSee("Another game is saved");
+  EnterAddress("dot@example.org", "Sheet/Bind");
+  Tap("Sheet/Ok");
+  ShowTheAccount();
+  Tap("Sheet/LogOut");
   EnterAddress("pip@example.org", "Sheet/LogIn");
   WaitForAnotherUser();
   EXPECT_EQ(LevelOrdinal(), 14);
@@ -134,6 +150,59 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   ShowTheAccount();
   EnterAddress("pip@example.org", "Sheet/LogIn");
   WaitToSee("No game is saved");
+}
+
+TEST_F(Device, OnlyNewGameLeavesTheGameAndAfterLevel2OneFindsBack) {
+  StartAtHome(14, {.coins = 43'210});
+  user = Services::Identity().GetCoreUserId();
+  const auto expectTheOldGame = [this, owner = user] {
+    WaitForHome();
+    EXPECT_EQ(Services::Identity().GetCoreUserId(), owner);
+    EXPECT_EQ(LevelOrdinal(), 14);
+    EXPECT_EQ(Coins(), 43'210);
+  };
+  OpenTheAccount();
+  EnterAddress("pip@example.org", "Sheet/Bind");
+  Tap("Sheet/Ok");
+
+  const std::function<void()> waysToStay[] = {
+      [] { Tap("Sheet/Cancel"); },
+      [] {
+        EnterAddress("pipexample.org", "Sheet/LogIn");
+        WaitToSee("doesn't look like");
+        EnterAddress("nobody@example.org", "Sheet/LogIn");
+        WaitToSee("No game is saved");
+        Tap("Sheet/Cancel");
+      },
+      [] { EnterAddress("pip@example.org", "Sheet/LogIn"); },
+      [this] {
+        Quit();
+        Launch();
+      },
+  };
+  for (const auto& stay : waysToStay) {
+    AskToLogOut();
+    stay();
+    Run(2);
+    expectTheOldGame();
+  }
+
+  AskToLogOut();
+  Tap("Sheet/NewGame");
+  WaitForAnotherUser();
+  WinTheNextLevel();
+  WinTheNextLevel();
+  OpenTheAccount();
+  EnterAddress("pip@example.org", "Sheet/LogIn");
+  WaitToSee("Leave this game for good?");
+  Tap("Sheet/Cancel");
+  Run(2);
+  EXPECT_EQ(LevelOrdinal(), 3);
+  OpenTheAccount();
+  EnterAddress("pip@example.org", "Sheet/LogIn");
+  Tap("Sheet/LogIn");
+  WaitForAnotherUser();
+  expectTheOldGame();
 }
 
 TEST_F(Device, ABlockedVersionIsStoppedInTheFirstLevelAndBeforeAllPopupsOfTheHomeScreen) {

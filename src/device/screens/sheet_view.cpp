@@ -20,6 +20,8 @@ using engine::Tweens;
 constexpr float fadeSeconds = 0.2f;
 constexpr float rise = 40;
 constexpr float slideSeconds = 0.3f;
+// The second tap of a double click must not answer the sheet that follows.
+constexpr float secondsBeforeAnAnswer = 0.4f;
 
 // Not a tween's callback: the end of a level kills all tweens, and these views outlive it.
 base::Routine After(float seconds, std::function<void()> action) {
@@ -58,6 +60,9 @@ void SheetView::OnCreated() {
   panel->SetAnchoredPosition({0, -rise});
   Tweens::Fade(*group, 1, fadeSeconds).Unscaled();
   Tweens::MoveAnchored(*panel, {0, 0}, fadeSeconds).Unscaled();
+  const auto answers = buttons->Get<engine::CanvasGroup>();
+  answers->SetInteractable(false);
+  Start(After(secondsBeforeAnAnswer, [answers] { answers->SetInteractable(true); }));
 }
 
 void SheetView::Show(const native::Sheet& content) {

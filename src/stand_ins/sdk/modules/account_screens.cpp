@@ -5,6 +5,7 @@
 #include "stand_ins/sdk/machine_locale.h"
 #include "stand_ins/sdk/module.h"
 #include "stand_ins/server/addresses.h"
+#include "stand_ins/server/players.h"
 
 namespace stand_ins {
 namespace {
@@ -13,6 +14,14 @@ constexpr char accountIcon[] = "device-icon-account";
 
 Sheet Notice(const std::string& key) {
   return {.icon = accountIcon, .title = {"Device.Account.Title"}, .text = {key}, .buttons = {{"Ok"}}};
+}
+
+// The harmless button is the main one.
+Sheet Warning(const std::string& step) {
+  return {.icon = "device-icon-warning",
+          .title = {"Device.Account." + step + ".Title"},
+          .text = {"Device.Account." + step + ".Text"},
+          .buttons = {{step}, {"Cancel"}}};
 }
 
 class IdentityViewsController : public Module {
@@ -24,50 +33,69 @@ class IdentityViewsController : public Module {
   }
 
  private:
+  using Buttons = std::vector<SheetButton>;
+
+  bool IsOutOfReach() const { return world->IsOffline() || !world->session.IsValid(); }
   Addresses Book() const { return Addresses(world->GameServer().Db()); }
   void Tell(const std::string& key) {
     Ask(Notice(key), [](const SheetAnswer&) {});
   }
 
   void Show() {
-    if (world->IsOffline() || !world->session.IsValid()) return Tell("Device.Account.Offline");
+    if (IsOutOfReach()) return Tell("Device.Account.Offline");
     const auto address = Book().Of(world->session.coreUserId);
-    if (!address) return AskForAnAddress("Device.Account.Anonymous");
+    if (!address) return AskForAnAddress({"Device.Account.Anonymous"}, {{"Cancel"}, {"LogIn"}, {"Bind"}});
+    const std::map<std::string, std::string> values{{"address", *address}};
     Ask({.icon = accountIcon,
          .title = {"Device.Account.Title"},
-         .text = {"Device.Account.Bound", {{"address", *address}}},
+         .text = {"Device.Account.Bound", values},
          .buttons = {{"LogOut"}, {"Close"}}},
-        [this](const SheetAnswer& answer) {
-          if (answer.button == "LogOut") world->session.signUpWanted();
+        [this, values](const SheetAnswer& answer) {
+          if (answer.button != "LogOut") return;
+          AskForAnAddress({"Device.Account.LogOut", values}, {{"Cancel"}, {"NewGame"}, {"LogIn"}});
         });
   }
 
-  void AskForAnAddress(const std::string& textKey) {
+  // The same buttons come again until the address is one that serves.
+  void AskForAnAddress(const Words& text, const Buttons& buttons) {
     Ask({.icon = accountIcon,
          .title = {"Device.Account.Title"},
-         .text = {textKey},
+         .text = text,
          .field = Words{"Device.Account.Hint"},
-         .buttons = {{"Cancel"}, {"LogIn"}, {"Bind"}}},
-        [this](const SheetAnswer& answer) {
+         .buttons = buttons},
+        [this, buttons](const SheetAnswer& answer) {
           if (answer.button == "Cancel") return;
+          if (IsOutOfReach()) return Tell("Device.Account.Offline");
+          if (answer.button == "NewGame") return world->session.signUpWanted();
           const auto address = Addresses::Tidied(answer.typed);
-          if (!address) return AskForAnAddress("Device.Account.NoAddress");
-          answer.button == "Bind" ? Bind(*address) : LogIn(*address);
+          if (!address) return AskForAnAddress({"Device.Account.NoAddress"}, buttons);
+          const auto owner = Book().OwnerOf(*address);
+          if (answer.button == "Bind") {
+            owner ? AskForAnAddress({"Device.Account.Taken"}, buttons) : Bind(*address);
+          } else {
+            owner ? LogIn(*owner) : AskForAnAddress({"Device.Account.Unknown"}, buttons);
+          }
         });
   }
 
   void Bind(const std::string& address) {
-    if (Book().OwnerOf(address)) return AskForAnAddress("Device.Account.Taken");
     Book().Bind(address, world->session.coreUserId);
     // That is how the game hears that its account is strong now.
     world->session.signInWanted(world->session.coreUserId);
     Tell("Device.Account.Saved");
   }
 
-  void LogIn(const std::string& address) {
-    const auto owner = Book().OwnerOf(address);
-    if (!owner) return AskForAnAddress("Device.Account.Unknown");
-    world->session.signInWanted(*owner);
+  void LogIn(int64_t owner) {
+    if (!WouldLoseThisGame()) return world->session.signInWanted(owner);
+    Ask(Warning("LogIn"), [this, owner](const SheetAnswer& answer) {
+      if (answer.button == "LogIn") world->session.signInWanted(owner);
+    });
+  }
+
+  // Nobody finds a game again that has no address. In level 1 there is nothing to lose yet.
+  bool WouldLoseThisGame() const {
+    const int64_t user = world->session.coreUserId;
+    return !Book().Of(user) && Players(world->GameServer().Db()).LevelOf(user) > 1;
   }
 };
 
@@ -122,12 +150,8 @@ class HelpCenter : public Module {
     });
   }
 
-  // The harmless button is the main one.
   void Confirm(const std::string& step, Api::OnClosed onClosed, const std::function<void()>& onConfirmed) {
-    Ask({.icon = "device-icon-warning",
-         .title = {"Device.Account." + step + ".Title"},
-         .text = {"Device.Account." + step + ".Text"},
-         .buttons = {{step}, {"Cancel"}}},
+    Ask(Warning(step),
         [=, this](const SheetAnswer& answer) { answer.button == step ? onConfirmed() : Answer(onClosed); });
   }
 };
