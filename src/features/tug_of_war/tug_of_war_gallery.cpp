@@ -25,6 +25,11 @@ class Puller : public app::ScriptedPlayer {
     War().AddPlayerScore(points);
     PassTime(base::TimeSpan::FromDays(1));
   }
+  void SeeTheEnd(const WarStanding& result) {
+    Arrive(result.team, result.opponentTeam);
+    TugOfWarFinishedPopup::Open(result);
+    Run(1);
+  }
   void Look() {
     Tap("TugOfWarButton/Dish");
     Run(1);
@@ -64,11 +69,12 @@ GALLERY(Puller, tug_of_war_kings) {
   Look();
 }
 
-GALLERY(Puller, tug_of_war_finished) {
-  Pull(TeamKing, TeamJack, 150);
-  PassTime(base::TimeSpan::FromDays(1));
-  WaitForPopup<TugOfWarFinishedPopup>();
-  Run(1);
+GALLERY(Puller, tug_of_war_won) {
+  SeeTheEnd({.team = TeamKing, .opponentTeam = TeamJack, .teamScore = 900, .opponentScore = 100, .position = 1});
+}
+
+GALLERY(Puller, tug_of_war_lost) {
+  SeeTheEnd({.team = TeamKing, .opponentTeam = TeamQueen, .teamScore = 499, .opponentScore = 500, .position = 20});
 }
 
 }  // namespace

@@ -232,7 +232,6 @@ void TugOfWarFinishedPopup::OnOpened() {
   leaderboardEntry->ShowCardOf(result.team);
   versusItem->Show(result);
   pull->ShowTeams(result);
-  pull->ShowLead(result);
   Get<engine::Animator>()->Play(result.IsPlayerTeamFirst() ? "Won" : "Lost");
   CloseOnClick(doneButton);
   TrackShown(GuiPlace::TugOfWarScreen, DetailsWithStatus(result).Add("screen", "finished"));

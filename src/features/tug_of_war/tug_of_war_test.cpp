@@ -12,6 +12,7 @@
 #include "features/tug_of_war/tug_of_war_bots.h"
 #include "features/tug_of_war/tug_of_war_popups.h"
 #include "features/tug_of_war/tug_of_war_record.h"
+#include "features/tug_of_war/tug_of_war_views.h"
 #include "kit/home/home_screen.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "tutorials/testing/hint_log.h"
@@ -33,6 +34,12 @@ TEST(TugOfWarStanding, ATieIsThePlayers) {
 
 class TugOfWar : public app::RegularPlayer {
  protected:
+  // In the popup that tells the result.
+  static float AcrossTheField(std::string_view name) {
+    const auto field = engine::SceneObject::FindFirst<TugOfWarPull>();
+    return (field->Owner().Find(name)->Place().Position() - field->Place().Position()).x;
+  }
+
   void Arrive() {
     StartAtHome(57, {.features = {"tug_of_war"}, .date = saturday});
     BeInTeam(TeamQueen, TeamKing);
@@ -125,6 +132,32 @@ TEST_F(TugOfWar, ItShowsInTheStakeWidgetAndTheRemindersOnItsDays) {
   PassTime(TimeSpan::FromDays(2));
   EXPECT_EQ(planned(), (app::Reminders{{"Events.TugOfCardsReady", saturday.Date().AddDays(7)}}));
   EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar));
+}
+
+TEST_F(TugOfWar, TheWinnersDragTheLosersIntoThePuddleHoweverCloseItWas) {
+  Arrive();
+  const struct {
+    int64_t ours;
+    int64_t theirs;
+    int32_t position;
+    bool isWon;
+  } ends[] = {{500, 499, 1, true}, {499, 500, 10, false}, {500, 500, 20, true}, {900, 100, 1, true}};
+  for (const auto& [ours, theirs, position, isWon] : ends) {
+    SCOPED_TRACE(ours);
+    const auto popup = TugOfWarFinishedPopup::Open({.team = TeamQueen,
+                                                    .opponentTeam = TeamKing,
+                                                    .teamScore = ours,
+                                                    .opponentScore = theirs,
+                                                    .position = position});
+    Run(2);
+    EXPECT_TRUE(Sees(isWon ? "Your team won!" : "Lost, but well pulled!"));
+    EXPECT_TRUE(Sees("You ranked #" + std::to_string(position)));
+    const float toTheWinners = isWon ? -1 : 1;
+    EXPECT_LT(std::abs(AcrossTheField(isWon ? "Rivals" : "Team")), std::abs(AcrossTheField("Knot")));
+    EXPECT_GT(AcrossTheField("Knot") * toTheWinners, 0);
+    popup->Close();
+    WaitForNoPopup();
+  }
 }
 
 TEST_F(TugOfWar, WhoReturnsInTheNextWarIsPaidTheOldOne) {
