@@ -25,6 +25,12 @@ class Balloonist : public app::ScriptedPlayer {
     Services::LevelProgression().SetCurrentLevel(54);
     PassTime(base::TimeSpan::FromHours(11));
   }
+  void Finish(int32_t rank) {
+    BeUnderWay();
+    EpisodeChaseCheats::FinishChase(rank);
+    WaitForPopup<EpisodeChasePopup>();
+    Run(1);
+  }
 };
 
 GALLERY(Balloonist, chase_start) {
@@ -48,10 +54,11 @@ GALLERY(Balloonist, chase_popup) {
 }
 
 GALLERY(Balloonist, chase_won) {
-  BeUnderWay();
-  EpisodeChaseCheats::FinishChase(2);
-  WaitForPopup<EpisodeChasePopup>();
-  Run(1);
+  Finish(2);
+}
+
+GALLERY(Balloonist, chase_finished_without_a_prize) {
+  Finish(5);
 }
 
 GALLERY(Balloonist, chase_widget_before_joining) {

@@ -149,6 +149,8 @@ class EpisodeChaseParticipantProgressBar final : public race::EpisodeRacePartici
   void OnDataChanged() override {
     EpisodeRaceParticipantProgressBar::OnDataChanged();
     ShowPrizeOfRank(*prize, Chase().Participants().Rank(Data().participant.id), true);
+    // At the start it would look won already.
+    if (Data().progress == 0) prize->Owner().SetActive(false);
   }
 
   engine::Ref<kit::RewardView> prize;
@@ -177,7 +179,7 @@ void EpisodeChasePopup::OnOpened() {
   CloseOn<EpisodeChaseStoppedEvent>();
   const std::string details = DetailsOfThisChase().Add("position", std::to_string(Chase().PlayerRank())).ToString();
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::EpisodeChasePopup, details);
-  if (isWon) Start(Celebrate(Chase().ChaseId()));
+  if (isWon) Start(ShowResult(Chase().ChaseId()));
 }
 
 void EpisodeChasePopup::OnClosing(bool /*isCloseButtonClicked*/) {
@@ -195,19 +197,24 @@ void EpisodeChasePopup::ShowBalloons() {
   shown.Modify([&](EpisodeChasePopupUserData& data) { data.Set(standings); });
 }
 
-base::Routine EpisodeChasePopup::Celebrate(base::Id chaseId) {
+base::Routine EpisodeChasePopup::ShowResult(base::Id chaseId) {
   inputBlocker.emplace();
   ShowCloseButton(false);
   play->Owner().SetActive(false);
-  Get<engine::Animator>()->Play("Won");
-  for (const auto& balloon : balloons->ItemViews<race::EpisodeRaceParticipantProgressBar>()) {
-    if (balloon->Data().participant.IsPlayer()) balloon->PlayWinAnimation();
-  }
+  const bool hasPrize = !chest->Bundle().Rewards.empty();
+  Get<engine::Animator>()->Play(hasPrize ? "Won" : "WithoutAPrize");
+  if (hasPrize) CheerThePlayer();
   co_yield engine::Wait::Seconds(Settings::EpisodeChaseVisualSettings().winRaceAutoCollectRewardsDelay);
   Close();
   if (Chase().ChaseId() != chaseId) co_return;
   Chase().LeaveChase();
   HandOutOwedPrizes().Forget();
+}
+
+void EpisodeChasePopup::CheerThePlayer() {
+  for (const auto& balloon : balloons->ItemViews<race::EpisodeRaceParticipantProgressBar>()) {
+    if (balloon->Data().participant.IsPlayer()) balloon->PlayWinAnimation();
+  }
 }
 
 class EpisodeChaseInfoPopup final : public kit::InfoPopup {

@@ -43,7 +43,7 @@ class EpisodeChaseStartPopup final : public kit::Popup {
   bool hasStartedAChase = false;
 };
 
-// The balloons. A finished chase is celebrated here, and after some seconds the popup gives way to the prize.
+// The balloons. A finished chase tells its result here, and after some seconds the popup gives way to the prize.
 class EpisodeChasePopup final : public kit::Popup, public ui::IFullScreenPopup {
  public:
   static void Describe(base::Describing<EpisodeChasePopup>& type);
@@ -53,7 +53,8 @@ class EpisodeChasePopup final : public kit::Popup, public ui::IFullScreenPopup {
   void OnClosing(bool isCloseButtonClicked) override;
   void OnDestroyed() override { inputBlocker.reset(); }
   void ShowBalloons();
-  base::Routine Celebrate(base::Id chaseId);
+  base::Routine ShowResult(base::Id chaseId);
+  void CheerThePlayer();
 
   engine::Ref<ui::ListView> balloons;
   engine::Ref<kit::RewardView> chest;

@@ -6,6 +6,9 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/hud/destinations.h"
+#include "engine/animation/particles.h"
+#include "engine/drawing/screen.h"
+#include "engine/testing/finger.h"
 #include "features/chase/chase_bots.h"
 #include "features/chase/chase_cheats.h"
 #include "features/chase/chase_popups.h"
@@ -213,13 +216,36 @@ TEST_F(BalloonChase, ThePrizeIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEnds
   EXPECT_GT(starts, 3);
 }
 
-TEST_F(BalloonChase, TheCheatStopsWhenNoMoreBotsCanFinish) {
+TEST_F(BalloonChase, RaysAndStarsComeExactlyWhereAPrizeFollows) {
   LiftOff();
-  EpisodeChaseCheats::FinishChase(99);
-  EXPECT_EQ(Chase().PlayerRank(), 5);
-  WaitToSee("You finished #5!");
-  WaitForNoPopup();
-  EXPECT_EQ(Chase().Status(), ChaseNotJoined);
+  const auto starsAroundThePlayer = [] {
+    const auto& balloons = engine::SceneObject::FindFirst<EpisodeChasePopup>()->Owner();
+    return std::ranges::any_of(balloons.Below<engine::Particles>(), [](const auto& each) {
+      return each->Owner().Name() == "Sparkles" && each->IsPlaying();
+    });
+  };
+  const std::tuple<int32_t, std::string, bool> ends[] = {{1, "You came first!", true},
+                                                         {2, "You finished #2!", true},
+                                                         {3, "You finished #3!", true},
+                                                         {4, "You finished #4!", false},
+                                                         {99, "You finished #5!", false}};
+  for (const auto& [rank, words, hasPrize] : ends) {
+    SCOPED_TRACE(words);
+    EpisodeChaseCheats::FinishChase(rank);
+    WaitToSee(words);
+    Run(1.8f);
+    engine::Finger::Tap(engine::Vec2(engine::Screen::Size()) / 2.0f);
+    EXPECT_TRUE(SeesPopup<EpisodeChasePopup>());
+    EXPECT_EQ(engine::SceneObject::FindNamed("Rays") != nullptr, hasPrize);
+    EXPECT_EQ(engine::SceneObject::FindNamed("Cloud") != nullptr, hasPrize);
+    EXPECT_EQ(starsAroundThePlayer(), hasPrize);
+    Await("the end of the popup", [] { return !SeesPopup<EpisodeChasePopup>(); });
+    Run(0.3f);
+    EXPECT_EQ(SeesPopup<rewards::RewardsPopup>(), hasPrize);
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Chase().Status(), ChaseNotJoined);
+    Chase().JoinChase();
+  }
 }
 
 TEST_F(BalloonChase, ARestartInTheLastHourShowsTheSameBots) {
