@@ -109,6 +109,23 @@ TEST_F(Rally, ABotThatGetsThereFirstBringsAnotherTry) {
   EXPECT_EQ(Coins(), coins);
 }
 
+TEST_F(Rally, OnlyTheWinnerIsCheered) {
+  for (const int32_t wins : {3, 2, 0}) {
+    const bool isWon = wins == 3;
+    Arrive();
+    StartARace();
+    SetStreak(wins);
+    if (!isWon) PassTime(TimeOfTheFirstBot());
+    WaitForPopup<EpisodeRacePopup>();
+    Run(1);
+    EXPECT_EQ(Sees("You won the race!"), isWon);
+    EXPECT_EQ(engine::SceneObject::FindNamed("Rays") != nullptr, isWon);
+    if (isWon) WaitForPopup<rewards::RewardsPopup>()->Close();
+    WaitToSee(isWon ? "What a race!" : "Next time!");
+    Quit();
+  }
+}
+
 TEST_F(Rally, ItWaitsForItsLevelAndEachWindowBeginsAtTheFirstTier) {
   StartAtHome(43, {.features = {"race"}});
   EXPECT_FALSE(ShowsTheButton());

@@ -60,7 +60,7 @@ std::vector<Racer> RacersOf(const kit::Standings& standings, const ShownStanding
 }
 
 DESCRIBE(EpisodeRaceParticipantProgressBar) {
-  type.FIELD(nameBadge).FIELD(mover).FIELD(figure).FIELD(wins).FIELD(step).FIELD(from).FIELD(to);
+  type.FIELD(nameBadge).FIELD(mover).FIELD(figure).FIELD(wins).FIELD(count).FIELD(step).FIELD(from).FIELD(to);
   type.FIELD(increaseSound).FIELD(decreaseSound);
 }
 COMPONENT(EpisodeRaceParticipantProgressBar);
@@ -70,7 +70,7 @@ void EpisodeRaceParticipantProgressBar::OnDataChanged() {
   Get<ui::StateRoot>()->SetState(racer.participant.IsPlayer() ? "Own" : "Other");
   nameBadge->Show(racer.participant);
   figure->SetSpriteNamed(racer.picture);
-  wins->SetText(std::to_string(racer.shownBefore));
+  ShowWins(racer.shownBefore);
   mover->SetAnchoredPosition(PlaceAt(racer.shownBefore));
   if (step) PutSteps();
   if (racer.progress == racer.shownBefore) return;
@@ -80,21 +80,26 @@ void EpisodeRaceParticipantProgressBar::OnDataChanged() {
       .OnStart([this] { SetOff(); });
 }
 
-engine::Vec2 EpisodeRaceParticipantProgressBar::PlaceAt(int32_t count) const {
-  return from + (to - from) * (static_cast<float>(count) / static_cast<float>(Data().target));
+void EpisodeRaceParticipantProgressBar::ShowWins(int32_t shown) {
+  wins->SetText(std::to_string(shown));
+  if (count) count->SetState(shown == Data().target ? "AtTheFinish" : "Underway");
+}
+
+engine::Vec2 EpisodeRaceParticipantProgressBar::PlaceAt(int32_t progress) const {
+  return from + (to - from) * (static_cast<float>(progress) / static_cast<float>(Data().target));
 }
 
 void EpisodeRaceParticipantProgressBar::PutSteps() {
-  for (int32_t count = 1; count < Data().target; ++count) {
+  for (int32_t progress = 1; progress < Data().target; ++progress) {
     const Ref<engine::Image> mark = engine::Instantiate(Ref<engine::Image>(step), step->Owner().Parent());
     mark->Owner().SetActive(true);
-    engine::UiTransform::Of(*mark).SetAnchoredPosition(PlaceAt(count));
+    engine::UiTransform::Of(*mark).SetAnchoredPosition(PlaceAt(progress));
   }
 }
 
 void EpisodeRaceParticipantProgressBar::SetOff() {
   const bool isForward = Data().progress > Data().shownBefore;
-  wins->SetText(std::to_string(Data().progress));
+  ShowWins(Data().progress);
   Get<engine::Animator>()->Play(isForward ? "Forward" : "Back");
   (isForward ? increaseSound : decreaseSound).Trigger();
 }

@@ -22,6 +22,9 @@ class TimeTag;
 namespace rewards {
 class PlayPopupController;
 }
+namespace ui {
+class StateRoot;
+}
 
 namespace race {
 
@@ -55,7 +58,8 @@ class EpisodeRaceParticipantProgressBar : public ui::ListItemOf<Racer> {
   void OnDataChanged() override;
 
  private:
-  engine::Vec2 PlaceAt(int32_t wins) const;
+  engine::Vec2 PlaceAt(int32_t progress) const;
+  void ShowWins(int32_t shown);
   void PutSteps();
   void SetOff();
 
@@ -63,6 +67,8 @@ class EpisodeRaceParticipantProgressBar : public ui::ListItemOf<Racer> {
   engine::Ref<engine::UiTransform> mover;
   engine::Ref<engine::Image> figure;
   engine::Ref<engine::Label> wins;
+  // Where a figure's count must make room for the finish.
+  engine::OptionalRef<ui::StateRoot> count;
   engine::OptionalRef<engine::Image> step;
   engine::Vec2 from{};
   engine::Vec2 to{};
