@@ -117,8 +117,9 @@ void StarTournament::UpdateTournament() {
   if (time.IsOver()) Finish();
 }
 
-// The rank that counts is the one that the player was shown last.
+// The rank that counts is the list's, which may have stood still for a day, as a closed laptop does.
 void StarTournament::Finish() {
+  Services::LocalLeaderboard().GenerateEntries(0);
   const int32_t rank = Services::LocalLeaderboard().GetPlayerRank();
   const auto prize = Settings::Economy().GetTournamentReward(rank);
   const auto close = [this] {

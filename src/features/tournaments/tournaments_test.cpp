@@ -13,6 +13,7 @@
 #include "rewards/popup/rewards_popup.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "tutorials/testing/hint_log.h"
+#include "ui/controls/state_root.h"
 
 namespace tournaments {
 namespace {
@@ -34,6 +35,13 @@ class Tournaments : public Competitor<app::RegularPlayer> {
       if (line->IsActive()) lines.push_back(line->Get<kit::RankRow>() ? "row" : line->Name());
     }
     return lines;
+  }
+
+  static std::string CurrentStopOfThePath() {
+    for (const auto& stop : engine::SceneObject::FindNamed("Path")->Below<ui::StateRoot>()) {
+      if (stop->State() == "Current") return stop->Owner().Name();
+    }
+    return "";
   }
 
   // Answers the stars of the win.
@@ -128,6 +136,15 @@ TEST_F(Tournaments, TheEndWaitsForAPopupAndThenTheChestComes) {
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
 }
 
+TEST_F(Tournaments, WhoDoesNothingAllDayWinsNoChest) {
+  StartAtHome(14, {.features = {"tournaments"}});
+  EXPECT_EQ(Services::LocalLeaderboard().GetPlayerRank(), 1);
+  PassTheEnd();
+  Run(1);
+  EXPECT_FALSE(Tournament().IsTournamentStarted());
+  EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
+}
+
 TEST_F(Tournaments, AWinRightAfterADaysResultCountsInTheNextDay) {
   StartAtHome(24, {.features = {"tournaments"}});
   PassTheEnd();
@@ -202,12 +219,12 @@ TEST_F(Tournaments, InSilverRank3Rises7StaysAnd8FallsAsTheBarsSaid) {
     const int64_t coins = Coins();
     PassTheEnd();
     WaitForPopup<LeaguesTournamentEndedPopup>();
+    Run(2);
+    EXPECT_EQ(CurrentStopOfThePath(), base::TextOf(league));
     WaitUntilHomeIsFree();
     EXPECT_EQ(League(), league) << rank;
     EXPECT_EQ(Coins() > coins, rank == 3);
-
-    PassTime(TimeSpan::FromSeconds(90));
-    Await("the next week", [] { return Shows(HomePlace::WeeklyTournament); });
+    Await("the next week", [] { return Shows(HomePlace::WeeklyTournament); }, 5);
     EXPECT_EQ(Owned(ItemType::Stars), 0);
   }
 }

@@ -3,6 +3,7 @@
 #include "base/json_text.h"
 #include "contracts/home/home_events.h"
 #include "contracts/levels/level_progression_service.h"
+#include "engine/animation/tween.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/image.h"
@@ -21,6 +22,9 @@ namespace {
 
 using base::TextOf;
 using engine::Ref;
+
+// The old one has left the stand by then.
+constexpr float secondsBeforeTheNewBadge = 1;
 
 std::string PictureFor(std::string_view prefix, LeagueTier league) {
   return std::string(prefix) + base::ToLower(TextOf(league));
@@ -85,6 +89,7 @@ void LeagueView::PutBar(int belowRows, const Ref<engine::SceneObject>& bar, cons
 void LeagueView::PresentBadge(LeagueTier league) {
   newBadge->SetSpriteNamed(PictureFor("tournament-league-", league));
   newBadge->Owner().SetActive(true);
+  engine::Tweens::After(secondsBeforeTheNewBadge, [this, league] { ShowPath(league); }).Bind(this);
 }
 
 DESCRIBE(WeeklyTournamentPopupBase) {

@@ -32,7 +32,7 @@ class LeagueView final : public ui::UiControl {
   static void Describe(base::Describing<LeagueView>& type);
 
   void Show(LeagueTier league, const std::vector<kit::RankEntry>& rows);
-  // The badge that the player has earned drops onto the stand.
+  // The badge of the player's next league drops onto the stand, and the path moves on.
   void PresentBadge(LeagueTier league);
 
  private:
