@@ -106,6 +106,8 @@ class Guilds {
   }
 
   JsonValue ToJson(const Team& team) {
+    // Whoever joins it later finds the members that they have seen here.
+    CatchUp(teams, team.id, request);
     JsonValue members = JsonValue::Array();
     for (const Member& member : teams.MembersOf(team.id)) {
       JsonValue entry = JsonValue::Object();
@@ -125,6 +127,8 @@ class Guilds {
   }
 
   JsonValue ToJson(const std::vector<Team>& list) {
+    // A newcomer may come from another of these teams.
+    for (const Team& team : list) CatchUp(teams, team.id, request);
     JsonValue guilds = JsonValue::Array();
     for (const Team& team : list) guilds.Append(ToJson(team));
     return guilds;

@@ -26,7 +26,7 @@ constexpr int64_t pastOfANewAcquaintance = 2 * day;
 
 constexpr int32_t arrivalsAfterFounding = 20;
 constexpr int64_t timeBetweenArrivals = 2 * hour;
-// Mates come and go between these sizes, so that a seat stays free.
+// Mates come and go between these sizes, so that a seat stays free. A team that is full from the start stays so.
 constexpr int32_t fewestToLeave = 21;
 constexpr int32_t mostToJoin = Teams::mostMembers - 2;
 
@@ -173,7 +173,8 @@ class TeamLife {
   }
 
   void SomebodyLeaves(base::Random& random) {
-    if (std::ssize(teams.MembersOf(team.id)) <= fewestToLeave) return;
+    const int64_t size = std::ssize(teams.MembersOf(team.id));
+    if (size <= fewestToLeave || size == Teams::mostMembers) return;
     const auto leaver = PickAMate(random, [](const Person&) { return true; });
     if (leaver && leaver->rank == Rank::Member) teams.Leave(*leaver, now);
   }

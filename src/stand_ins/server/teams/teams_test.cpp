@@ -117,6 +117,21 @@ TEST_F(TeamServer, TheSameClockGivesTheSameWorldHoweverOftenItIsAskedAndOneSetBa
   EXPECT_LE(FeedOf(1).back()["id"].AsInteger() - feed.back()["id"].AsInteger(), 71);
 }
 
+TEST_F(TeamServer, WhoJoinsATeamFindsTheMembersThatEveryAnswerHasShown) {
+  for (const auto& [method, parameters] :
+       {std::pair("Guilds.suggest", "[false]"), {"Guilds.search", R"(["cr", false])"}, {"Guilds.get", "[7]"}}) {
+    SCOPED_TRACE(method);
+    const JsonValue answer = Call(method, parameters);
+    const JsonValue& shown = answer.Find("members") ? answer : answer[0];
+    std::vector<JsonValue> members =
+        Call("Guilds.join", fmt::format("[{}]", shown["id"].AsInteger()))["members"].Items();
+    ASSERT_EQ(members.back()["coreUserId"].AsInteger(), player);
+    members.pop_back();
+    EXPECT_TRUE(members == shown["members"].Items());
+    Call("Guilds.leave", fmt::format("[{}]", shown["id"].AsInteger()));
+  }
+}
+
 TEST_F(TeamServer, InTimeTheMatesTellOfEverythingAndNeverTurnOnThePlayer) {
   Join(1);
   std::set<int64_t> operations;
