@@ -117,8 +117,10 @@ Task<TeamFeed> TeamService::FetchTeamFeed(TeamPtr team) {
 
   std::vector<Id> named;
   for (const auto& message : *answer.messages) AddOnce(named, {message.operationTeamMember});
-  co_await users.RequestDuvedodozUsers(named);
-  co_return ToTeamFeed(*answer.messages, requests, users, Services::TimeProvider().UtcNow());
+  co_await RequestMatesNames(named);
+  TeamFeed feed = ToTeamFeed(*answer.messages, requests, users, Services::TimeProvider().UtcNow());
+  std::erase_if(feed.Activities, [](const TeamFeedActivity& activity) { return activity.UserName.empty(); });
+  co_return feed;
 }
 
 Task<TeamPtr> TeamService::FetchTeam(Id teamId) {
@@ -134,8 +136,21 @@ Task<TeamPtr> TeamService::FetchTeam(Id teamId) {
 Task<TeamPtr> TeamService::Build(GuildsGuild guild) {
   std::vector<Id> members;
   for (const native::GuildsGuildMember& member : guild.Members) members.push_back({member.CoreUserId});
-  co_await users.RequestDuvedodozUsers(members);
+  if (guilds.IsMyGuild(guild)) {
+    co_await RequestMatesNames(members);
+  } else {
+    co_await users.RequestDuvedodozUsers(members);
+  }
   co_return std::make_shared<teams::Team>(ToTeam(guild, users));
+}
+
+// The player is in the team, whether or not it can be said now who else is. Each fetch asks again.
+Task<> TeamService::RequestMatesNames(std::vector<Id> mates) {
+  try {
+    co_await users.RequestDuvedodozUsers(mates);
+  } catch (const kit::ServerError&) {
+    // The directory has logged it.
+  }
 }
 
 Task<ITeamService::Teams> TeamService::FetchSuggestedTeams() {
@@ -174,6 +189,8 @@ Task<TeamPtr> TeamService::JoinTeam(Id teamId) {
   SetCurrentPlayerTeam(team);
   tracking.JoinedTeam(*team);
   bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Joined});
+  const auto hasNoName = [](const teams::TeamMember& member) { return member.Name.empty(); };
+  if (std::ranges::any_of(team->Members, hasNoName)) kit::IgnoreFailure(FetchCurrentPlayerTeam());
   co_return team;
 }
 
