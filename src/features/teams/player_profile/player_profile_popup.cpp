@@ -2,11 +2,14 @@
 
 #include "base/culture.h"
 #include "contracts/player_data/application_settings.h"
+#include "engine/canvas/layout.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/routines.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
+#include "engine/widgets/scroll_view.h"
 #include "features/card_backs/popups/card_back_info_popup.h"
 #include "features/profile/player_avatar_icon.h"
 #include "features/profile/player_avatar_service.h"
@@ -129,8 +132,8 @@ class PlayerProfilePopupView final : public engine::Component {
     totalCrowns->SetText(base::Culture::Current().Grouped(ever.totalNumberOfCrowns));
     highestCrowns->SetText(base::Culture::Current().Grouped(ever.maxNumberOfCrowns));
     highestRank->SetText(TextOfRank(ever.highestRankedTournament));
-    lastTournament->Owner().SetActive(!shown.IsCurrentPlayer());
     lastTournament->SetText(TextOf(shown.LastParticipationStatus()));
+    lastTournament->Owner().SetActive(!shown.IsCurrentPlayer() && lastTournament->Text() != lastActive->Text());
     crown->SetActive(ever.gotACrownOnLastTournament);
   }
 
@@ -143,6 +146,16 @@ class PlayerProfilePopupView final : public engine::Component {
     deckCount->SetText(std::to_string(owned.size()));
     equippedCardBack->SetSprite(card_backs::PictureOf(shown.EquippedCardBack()));
     shelf->SetState(currentTournament->IsActive() || allTime->IsActive() ? "Small" : "Large");
+    CentreAFewDecks();
+  }
+
+  // More than fit begin at the left.
+  void CentreAFewDecks() {
+    engine::LayoutGroup::RebuildBelow(decks->Owner());
+    engine::ScrollView& window = *decks->Get<engine::ScrollView>();
+    const bool doTheyFit = window.Content().Size().x <= window.Viewport().Size().x;
+    window.Content().SetPivot({doTheyFit ? 0.5f : 0, 0.5f});
+    window.SetHorizontalPosition(0);
   }
 
   Ref<ui::StateRoot> stateRoot;
