@@ -20,6 +20,7 @@
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/widgets/progress_bars.h"
+#include "ui/controls/state_root.h"
 
 namespace friend_meter {
 namespace {
@@ -137,6 +138,30 @@ TEST_F(FriendMeter, TwoFriendsComeADayAndASeasonsEndPaysTheRestAndTheNextCountsF
   EXPECT_GT(Meter().PersistedEventId(), season);
   EXPECT_EQ(Meter().NumberOfInvites(), 0);
   EXPECT_EQ(Undos(), before + 2);
+}
+
+class FriendMetersEnd : public FriendMeter, public testing::WithParamInterface<int> {};
+
+TEST_P(FriendMetersEnd, IsTrueWithAndWithoutFriends) {
+  Arrive();
+  Settings::FriendOMeterSettings().numberOfInvites = GetParam();
+  if (GetParam() < 10) PassTime(TimeSpan::FromDays(10));
+  WaitToSee("To friendship!");
+  EXPECT_TRUE(Sees("Here are all the prizes that were left."));
+  Tap("CloseButton");
+  WaitToSee("Sweets for friends!");
+}
+
+INSTANTIATE_TEST_SUITE_P(All, FriendMetersEnd, testing::Values(0, 4, 10));
+
+TEST_F(FriendMeter, AStageOfASeasonThatHasNotBegunHereHasNoTick) {
+  Arrive();
+  Settings::FriendOMeterSettings().id += 1;
+  Settings::FriendOMeterSettings().numberOfInvites = 1;
+  Settings::FriendOMeterSettings().unlockLevel = 99;
+  const auto popup = FriendOMeterPopup::Open();
+  Run(1);
+  EXPECT_EQ(popup->Rows().back()->Get<ui::StateRoot>()->State(), "Reached");
 }
 
 TEST_F(FriendMeter, TheInvitationIsInThePlayersLanguageAndLeavesOutWhatHasNoText) {
@@ -261,7 +286,7 @@ TEST_F(FriendMeter, TheLessonLeadsToTheRules) {
   Arrive({"FriendOMeterMetaButtonTutorial", "FriendOMeterIntroReminder"});
   Await("the lesson", SeesAHint);
   FollowAHint();
-  WaitToSee("1, 3, 6, 10");
+  WaitToSee("1, 3, 6 and 10");
   EXPECT_FALSE(Meter().IsNewEventIntroReminderNotViewed());
 }
 

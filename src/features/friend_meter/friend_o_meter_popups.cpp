@@ -31,6 +31,24 @@ int64_t TargetOf(int32_t stageIndex) {
   return Meter().Settings().GetStageValue(stageIndex).value_or(0);
 }
 
+// "1, 3, 6 and 10"
+std::string TextOfTargets() {
+  std::vector<std::string> targets;
+  for (const FriendOMeterStage& stage : Meter().Settings().stages) targets.push_back(Formatted(stage.value));
+  if (targets.size() < 2) return base::Join(targets, "");
+  const std::string last = targets.back();
+  targets.pop_back();
+  return ui::Localization::Get("Meta.FriendshipMeter.Targets")
+      .WithReplacedPlaceholders(base::Join(targets, ", "), last);
+}
+
+std::string_view StateOf(int32_t stage) {
+  if (Meter().IsStageClaimable(stage)) return "Claimable";
+  if (Meter().IsStageReached(stage)) return Meter().IsSeasonRecorded() ? "Claimed" : "Reached";
+  const bool isInHand = Meter().NumberOfInvites() > 0 && (stage == 0 || Meter().IsStageReached(stage - 1));
+  return isInHand ? "InHand" : "Ahead";
+}
+
 }  // namespace
 
 DESCRIBE(FriendOMeterMilestoneView) {
@@ -60,10 +78,7 @@ float FriendOMeterMilestoneView::Share() const {
 }
 
 void FriendOMeterMilestoneView::ShowState() {
-  ui::StateRoot& looks = *Get<ui::StateRoot>();
-  if (Meter().IsStageReached(stage)) return looks.SetState(Meter().IsStageClaimable(stage) ? "Claimable" : "Claimed");
-  const bool isInHand = Meter().NumberOfInvites() > 0 && (stage == 0 || Meter().IsStageReached(stage - 1));
-  looks.SetState(isInHand ? "InHand" : "Ahead");
+  Get<ui::StateRoot>()->SetState(StateOf(stage));
 }
 
 void FriendOMeterMilestoneView::ClaimReward() {
@@ -137,9 +152,7 @@ void FriendOMeterInfoPopup::Open() {
 
 void FriendOMeterInfoPopup::OnOpened() {
   InfoPopup::OnOpened();
-  std::string targets;
-  for (const auto& stage : Meter().Settings().stages) targets += (targets.empty() ? "" : ", ") + Formatted(stage.value);
-  FillIn({{"targets", targets}});
+  FillIn({{"targets", TextOfTargets()}});
   FriendOMeterTracking::TrackInfoPopupShown();
 }
 

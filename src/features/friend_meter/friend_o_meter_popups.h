@@ -16,7 +16,7 @@ class TimeTag;
 
 namespace friend_meter {
 
-// One stage. Its states are Ahead, InHand, Claimable and Claimed.
+// One stage. Its states are Ahead, InHand, Reached, Claimable and Claimed.
 class FriendOMeterMilestoneView final : public ui::UiControl {
  public:
   static void Describe(base::Describing<FriendOMeterMilestoneView>& type);

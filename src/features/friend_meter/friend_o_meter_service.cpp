@@ -120,9 +120,8 @@ bool FriendOMeterService::IsStageRewardClaimed(int32_t stageIndex) const {
   return stageIndex < 0 || stageIndex >= std::ssize(stages) || stages[static_cast<size_t>(stageIndex)].claimedStage;
 }
 
-// The count of a new season must not claim the stages of the one before.
 bool FriendOMeterService::IsStageClaimable(int32_t stageIndex) const {
-  return PersistedEventId() >= settings.id && IsStageReached(stageIndex) && !IsStageRewardClaimed(stageIndex);
+  return IsSeasonRecorded() && IsStageReached(stageIndex) && !IsStageRewardClaimed(stageIndex);
 }
 
 int32_t FriendOMeterService::NumberOfClaimableStages() const {

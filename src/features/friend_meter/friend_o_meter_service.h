@@ -33,6 +33,8 @@ class FriendOMeterService final : public framework::StartingService,
   // Negative after the end.
   base::TimeSpan RemainingTime() const { return settings.EndTime() - time.UtcNow(); }
   int32_t PersistedEventId() const { return Data().stageData.id; }
+  // Until then the count is that of a season whose stages can't be claimed yet.
+  bool IsSeasonRecorded() const { return PersistedEventId() >= settings.id; }
 
   int64_t NumberOfInvites() const { return settings.numberOfInvites; }
   // Towards the last stage, from 0 to 1.
@@ -64,7 +66,7 @@ class FriendOMeterService final : public framework::StartingService,
 
   bool UnlockedByLevel() const;
   bool HasTimeEnded() const { return RemainingTime() <= base::TimeSpan::Zero(); }
-  bool IsNewSeasonWaiting() const { return PersistedEventId() < settings.id && !HasTimeEnded(); }
+  bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && !HasTimeEnded(); }
   std::vector<int32_t> UnclaimedStages() const;
   bool IsFinishDue() const;
 
