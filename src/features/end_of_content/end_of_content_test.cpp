@@ -145,6 +145,26 @@ TEST_F(CrownWeek, ARoundThatIsWonAfterTheEndStillCounts) {
   EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 0);
 }
 
+// The crowns of one who came first, in the middle and last, and of one who did nothing.
+class CrownWeeksEnd : public CrownWeek, public testing::WithParamInterface<std::pair<int32_t, const char*>> {};
+
+TEST_P(CrownWeeksEnd, SaysHowItWent) {
+  const auto& [crowns, words] = GetParam();
+  Join();
+  Rounds().CheatAddCrowns(crowns);
+  PassTime(Rounds().Time().Remaining());
+  WaitToSee(words);
+  Tap("ClaimButton");
+  AwaitOnScreen("the next week", [] {
+    if (SeesPopup<rewards::RewardsPopup>()) engine::Finger::Tap(engine::Screen::Size() / 2.0f);
+    return Sees("A new week, a new race");
+  });
+}
+
+INSTANTIATE_TEST_SUITE_P(All, CrownWeeksEnd,
+                         testing::Values(std::pair(500, "You won Crown Week!"), std::pair(40, "Well played!"),
+                                         std::pair(1, "Well played!"), std::pair(0, "On to the next!")));
+
 TEST_F(CrownWeek, AWeekThatEndsWhileTheGameIsClosedIsPaidOnline) {
   Join();
   Rounds().CheatAddCrowns(500);

@@ -13,7 +13,6 @@
 #include "kit/views/time_tag.h"
 #include "sdk/host/identity_provider.h"
 #include "telemetry/gui_tracking.h"
-#include "ui/localization/localized.h"
 
 namespace end_of_content {
 namespace {
@@ -77,7 +76,8 @@ void EndOfContentLevelsCompletedPopupController::OnOpened() {
 }
 
 DESCRIBE(EndOfContentRewardsPopupController) {
-  type.From<Popup>().FIELD(yourPositionText).FIELD(yourScoreText).FIELD(heroPicture).FIELD(prizes).FIELD(claimButton);
+  type.From<Popup>().FIELD(note).FIELD(yourPositionText).FIELD(yourScoreText).FIELD(heroPicture).FIELD(prizes);
+  type.FIELD(claimButton);
 }
 COMPONENT(EndOfContentRewardsPopupController);
 
@@ -90,10 +90,12 @@ Ref<EndOfContentRewardsPopupController> EndOfContentRewardsPopupController::Open
 }
 
 void EndOfContentRewardsPopupController::OnOpened() {
+  if (result.rank == 1) note->SetKey("Meta.EOC.Finished.Winner");
+  if (result.score == 0) note->SetKey("Meta.EOC.Finished.NoCrowns");
   yourPositionText->SetText(std::to_string(result.rank));
   yourScoreText->SetText(std::to_string(result.score));
   const economy::RewardBundle ofTheRank = Services::EndOfContentService().GetRewardByRank(result.rank);
-  if (ofTheRank.ChestType) heroPicture->SetSpriteNamed(kit::PictureOf(ofTheRank, /*isOpen=*/true));
+  heroPicture->SetSpriteNamed(kit::PictureOf(ofTheRank, /*isOpen=*/true));
   prizes->Show(Services::Rewards().ResolveToDisplay(reward, std::nullopt, /*extractChest=*/true).Rewards);
   CloseOnClick(claimButton, [this] { TrackPress(GuiElement::ClaimButton); });
 }

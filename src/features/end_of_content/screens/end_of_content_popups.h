@@ -2,6 +2,7 @@
 
 #include "features/end_of_content/end_of_content_service.h"
 #include "kit/views/info_popup.h"
+#include "ui/localization/localized.h"
 #include "ui/popups/generic_popups.h"
 
 namespace kit {
@@ -57,6 +58,7 @@ class EndOfContentRewardsPopupController final : public kit::Popup, public ui::I
   void OnOpened() override;
   base::OptionalText TrackingDetails() const override;
 
+  engine::Ref<ui::Localized> note;
   engine::Ref<engine::Label> yourPositionText;
   engine::Ref<engine::Label> yourScoreText;
   engine::Ref<engine::Image> heroPicture;
