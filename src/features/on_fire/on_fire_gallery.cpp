@@ -38,6 +38,10 @@ GALLERY(Stoker, on_fire_cold) {
   OpenWith(0, 0);
 }
 
+GALLERY(Stoker, on_fire_before_the_first_win) {
+  OpenWith(0, 3);
+}
+
 GALLERY(Stoker, on_fire_active_with_13_icons) {
   using enum RewardType;
   AddStakeIcons<PiggyBankCoins, StreaksQuest, TugOfWarKings, DiggingSpoon, Bubblegum, EndOfContentCrowns, Dices,

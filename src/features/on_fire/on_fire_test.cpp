@@ -5,6 +5,7 @@
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "engine/templates/template.h"
+#include "engine/widgets/image.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/on_fire/on_fire_service.h"
 #include "features/on_fire/on_fire_views.h"
@@ -127,6 +128,26 @@ TEST_F(OnFire, TheOvenShowsAPauseAtAnyStakeAndGoesWhenTheEventLocks) {
   Run(0.1f);
   EXPECT_FALSE(oven->Child("Content")->IsActive());
   oven->SetActive(false);
+}
+
+TEST_F(OnFire, TheOvenBlazesOnlyOverAStreakThatExists) {
+  StartWithAStreak(72, 0);
+  for (int32_t stage = 0; stage <= 5; ++stage) {
+    OnFireServiceMock mock;
+    mock.AsUnlocked(true).WithStage(stage);
+    const auto oven = engine_support::Resource<engine::Template>("on_fire/oven")->Instantiate({});
+    const auto widget = oven->Get<OnFirePrePlayLevelPopupWidget>();
+    widget->Init(mock, stage);
+    for (const int32_t stake : {1, 2, 4, 8}) {
+      SCOPED_TRACE(testing::Message() << "stage " << stage << " at x" << stake);
+      widget->TrySetOnFire(stake);
+      const bool isHot = oven->Find("Stove")->Get<engine::Image>()->GetSprite()->Name().ends_with("fire-oven");
+      EXPECT_EQ(isHot, stage > 0);
+      EXPECT_EQ(oven->Find("Flame")->IsActive(), stake == 8);
+      EXPECT_EQ(oven->Find("Fire")->Place().LocalScale().x < 0.5f, stage == 0 && stake == 8);
+    }
+    oven->SetActive(false);
+  }
 }
 
 TEST_F(OnFire, AtTheLastStageBothUfosFlyAndTheWildcardStays) {

@@ -33,6 +33,7 @@ std::string WithTheStake(std::string_view key) {
 const kit::TextTable texts("OnFire",
                            {
                                {"Active", "Meta.OnFire.Active"},
+                               {"Unlit", "Meta.OnFire.Unlit"},
                                {"Paused", "Meta.OnFire.Paused"},
                                {"BetupRequired", [] { return WithTheStake("Meta.OnFire.BetupRequired"); }},
                                {"AtRisk", [] { return WithTheStake("Meta.OnFire.AtRisk"); }},
@@ -45,6 +46,11 @@ OnFireViewState StateFor(const IOnFireService& onFire, int32_t multiplier) {
   if (onFire.Paused()) return OnFireViewState::Paused;
   if (multiplier >= Settings::OnFire().requiredBetupMultiplier) return OnFireViewState::Active;
   return onFire.Stage() > 0 ? OnFireViewState::AtRisk : OnFireViewState::BetupRequired;
+}
+
+// At the right stake, but before the first win, there is only a little flame.
+std::string LookOf(OnFireViewState state, int32_t stage) {
+  return state == OnFireViewState::Active && stage == 0 ? "Unlit" : base::TextOf(state);
 }
 
 }  // namespace
@@ -88,7 +94,7 @@ void OnFirePrePlayLevelPopupWidget::FillSlots(int32_t stageBefore) {
 void OnFirePrePlayLevelPopupWidget::TrySetOnFire(int32_t multiplier) {
   if (!OnFireEnabled()) return;
   state = StateFor(*onFire, multiplier);
-  stateRoot->SetState(base::TextOf(state));
+  stateRoot->SetState(LookOf(state, onFire->Stage()));
   fireStops.Trigger();
   if (state == OnFireViewState::Active) fireStarts.Trigger();
 }
