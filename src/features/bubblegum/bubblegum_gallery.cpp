@@ -32,7 +32,7 @@ GALLERY(Chewer, bubblegum_event) {
 }
 
 GALLERY(Chewer, bubblegum_no_gum_yet) {
-  BeUnderWay(4, 0);
+  BeUnderWay(44, 0);
   OpenTheEvent();
 }
 

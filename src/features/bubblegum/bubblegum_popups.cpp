@@ -138,6 +138,7 @@ void BubblegumEventPopup::OnOpened() {
   Services::EventBus().Publish(hud::HideUIEvent{});
   timeTag->Follow([] { return Event().RemainingTime(); });
   ShowTeam();
+  if (!Event().PlayerHasProgress()) progressBar->SetClaimableLook("Unearned");
   ShowChests("BubblegumEventPopupProgressBar");
   ShowMembers();
 

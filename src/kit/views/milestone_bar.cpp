@@ -147,7 +147,7 @@ void MilestoneBar::ShowPoints(double value) {
 void MilestoneBar::ShowStop(size_t index) {
   const Stop& stop = stops[index];
   std::string_view state = "Ahead";
-  if (points >= static_cast<double>(stop.goal)) state = isClaimedByHand ? "Claimable" : "Reached";
+  if (points >= static_cast<double>(stop.goal)) state = isClaimedByHand ? claimableLook : "Reached";
   if (stop.isClaimed) state = "Claimed";
   views[index]->Get<ui::StateRoot>()->SetState(state);
   views[index]->prize->SetOpen(stop.isClaimed);

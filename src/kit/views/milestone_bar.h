@@ -37,6 +37,8 @@ class MilestoneBar : public ui::UiControl {
 
   void SetStops(std::vector<Stop> newStops);
   void SetClaimed(int index);
+  // A state of the pattern's own in place of "Claimable", while the player may not claim. Call it before `SetStops`.
+  void SetClaimableLook(std::string newState) { claimableLook = std::move(newState); }
   void SetPoints(int64_t value);
   // The prizes then say what they are when they are touched, which is tracked under the source.
   void ExplainPrizes(const std::string& clickSource);
@@ -58,6 +60,7 @@ class MilestoneBar : public ui::UiControl {
   engine::Ref<engine::SceneObject> stopsRoot;
   engine::Ref<MilestoneView> pattern;
   bool isClaimedByHand = false;
+  std::string claimableLook = "Claimable";
 
   std::vector<Stop> stops;
   std::vector<engine::Ref<MilestoneView>> views;
