@@ -8,6 +8,7 @@
 #include "features/bubblegum/bubblegum_tracking.h"
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
+#include "kit/home/home_screen.h"
 #include "kit/home/home_widget.h"
 #include "sdk/host/device_info_service.h"
 #include "ui/tooltips/tooltip.h"
@@ -59,6 +60,7 @@ COMPONENT(BubblegumEventButtonController);
 
 void BubblegumEventButtonController::OnPlaced() {
   prevHasInternet = HasInternet();
+  wasActive = Event().IsEventActive();
   FetchAndUpdateStates();
 }
 
@@ -72,12 +74,14 @@ Task<> BubblegumEventButtonController::TryUpdateState() {
 
 Task<> BubblegumEventButtonController::ShowAfter(Task<> update) {
   co_await update.WithCancellation(Life());
-  isStateDecided = true;
+  const bool isTheFirst = !std::exchange(isStateDecided, true);
   Refresh();
+  if (isTheFirst && kit::IsIdleAtHome()) StartTheLessonIfDue();
 }
 
 std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook() const {
-  if (!isStateDecided || (Event().EventId() == 0 && !EventAvailableAndActiveWithoutTeam())) return {};
+  if (!isStateDecided && !Event().IsAwaitingGum()) return {};
+  if (Event().EventId() == 0 && !EventAvailableAndActiveWithoutTeam()) return {};
   return Look{.timeLeft = Event().RemainingTime(),
               .hasNews = WantsAttention() && !IsLocked(),
               .share = std::min(GetMilestoneProgress(), 1.0f)};
@@ -85,7 +89,10 @@ std::optional<kit::HomeButton::Look> BubblegumEventButtonController::CurrentLook
 
 void BubblegumEventButtonController::OnRefreshed() {
   const bool hasInternet = HasInternet();
-  if (!std::exchange(prevHasInternet, hasInternet) && hasInternet) FetchAndUpdateStates();
+  const bool isBackOnline = !std::exchange(prevHasInternet, hasInternet) && hasInternet;
+  const bool isActive = Event().IsEventActive();
+  const bool hasBegunOrEnded = std::exchange(wasActive, isActive) != isActive;
+  if (isBackOnline || hasBegunOrEnded) FetchAndUpdateStates();
   if (!IsShown()) return;
   Event().ExclamationBadgeEnabled = WantsAttention();
   lockBadge->SetActive(IsLocked());

@@ -7,8 +7,11 @@ namespace bubblegum {
 
 // From the chest before to the first one that isn't claimed. Above 1 while that one waits.
 float GetMilestoneProgress();
+// An arrival looks for a lesson before the server has answered.
+void StartTheLessonIfDue();
 
-// It has the event refreshed at each visit and when the internet returns, and stays hidden until that is through.
+// It has the event refreshed at each visit, when the internet returns, and as the event begins or ends. It stays hidden
+// until the first of these is through.
 class BubblegumEventButtonController final : public kit::HomeButton {
  public:
   static void Describe(base::Describing<BubblegumEventButtonController>& type);
@@ -33,6 +36,7 @@ class BubblegumEventButtonController final : public kit::HomeButton {
   engine::Ref<engine::SceneObject> lockBadge;
   bool isStateDecided = false;
   bool prevHasInternet = false;
+  bool wasActive = false;
 };
 
 }  // namespace bubblegum

@@ -5,7 +5,6 @@
 #include "features/bubblegum/bubblegum_tracking.h"
 #include "features/teams/team_service.h"
 #include "framework/logging.h"
-#include "kit/server_call.h"
 #include "sdk/host/device_info_service.h"
 #include "tutorials/meta_tutorial.h"
 
@@ -14,14 +13,16 @@ namespace bubblegum {
 // One without a team is told once to find one, and gets the lesson when they have.
 class BubblegumEventTutorial final : public tutorials::MetaTutorial {
  public:
-  // Not while the button is locked: a visit has one lesson, and this one would keep the later ones back for days.
+  // Not before the server has answered: a lesson that waits keeps all popups back. And not while the button is locked:
+  // a visit has one lesson, and this one would keep the later ones back for days.
   static bool ShouldRun() {
     const BubblegumEventService& event = Services::BubblegumEvent();
     if (!event.IsEventAvailable() || !event.IsEventActive()) return false;
+    if (!EventButton() || !EventButton()->IsStateDecided()) return false;
     if (!Services::DeviceInfoService().GetHasInternetAccess()) return false;
     if (Services::Teams().IsCurrentPlayerInTeam())
       return !event.HasSwitchedTeams() && !event.TeamFinishedCurrentEvent();
-    return !Services::Tutorials().HasFinishedTutorial(noTeamNotification);
+    return event.IsTeamKnown() && !Services::Tutorials().HasFinishedTutorial(noTeamNotification);
   }
 
  private:
@@ -35,8 +36,6 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
 
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
-    co_yield Expect([] { return EventButton() && EventButton()->IsStateDecided(); });
-    co_yield WaitForNoPopup();
     if (!EventButton() || !EventButton()->IsShown()) co_return;
     if (!Services::Teams().IsCurrentPlayerInTeam()) {
       co_yield AskForATeam();
@@ -61,13 +60,6 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
   }
 
   base::Routine AskForATeam() {
-    if (Services::Tutorials().HasFinishedTutorial(noTeamNotification)) co_return;
-    // A team that merely couldn't be fetched looks like none.
-    const base::Task<teams::TeamPtr> team = Services::Teams().FetchCurrentPlayerTeam();
-    kit::IgnoreFailure(team);
-    const auto hasTheTeam = [team] { return team.IsDone(); };
-    co_yield Expect(hasTheTeam);
-    if (team.Status() != base::TaskStatus::Succeeded || team.Result()) co_return;
     co_yield Say("Meta.TeamEvent.NotInTeam", NextToHost)
         .WithConfirm()
         .At(HomeButton(HomePlace::Bubblegum))
@@ -81,4 +73,11 @@ namespace {
 const tutorials::Lesson<BubblegumEventTutorial> lesson;
 
 }  // namespace
+
+void StartTheLessonIfDue() {
+  constexpr std::string_view id = "BubblegumEventTutorial";
+  tutorials::ITutorialService& lessons = Services::Tutorials();
+  if (!lessons.HasFinishedTutorial(id) && BubblegumEventTutorial::ShouldRun()) lessons.ForceEnterTutorialState(id);
+}
+
 }  // namespace bubblegum

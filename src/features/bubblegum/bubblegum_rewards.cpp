@@ -80,7 +80,11 @@ BubblegumEventService::Outcome BubblegumEventService::UploadedOutcome(int64_t ev
     outcome.playerCount = own->score;
     outcome.rank = static_cast<int32_t>(own - records.begin()) + 1;
   }
-  if (eventId == EventId()) outcome.playerCount = std::max(outcome.playerCount, PlayerBubblegumCount());
+  // The last win may not have reached the server in time.
+  if (eventId == EventId()) {
+    outcome.playerCount = std::max(outcome.playerCount, PlayerBubblegumCount());
+    outcome.teamCount = std::max(outcome.teamCount, TeamBubblegumCount());
+  }
   return outcome;
 }
 

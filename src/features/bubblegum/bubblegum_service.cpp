@@ -7,6 +7,8 @@
 #include "base/time.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/session/level_events.h"
+#include "engine/core/frames.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/bubblegum/bubblegum_settings.h"
 #include "features/bubblegum/bubblegum_tracking.h"
@@ -16,6 +18,8 @@
 #include "kit/server_call.h"
 #include "kit/waits.h"
 #include "kit/weekly_event.h"
+#include "player_data/sync/player_data_sync_service.h"
+#include "rewards/win/win_rewards.h"
 #include "sdk/host/device_info_service.h"
 #include "sdk/host/ystra_service.h"
 #include "sdk/ystra.h"
@@ -27,6 +31,9 @@ using base::Task;
 using framework::Log;
 using UserData = BubblegumEventUserData;
 
+// So long the event's end waits for the gum of its last win.
+constexpr double longestWaitForGumSeconds = 10;
+
 class BubblegumEventFinishFlow final : public framework::ActionFlow {
   Task<> Execute(base::CancelToken token) override { return Services::BubblegumEvent().ClaimPendingFinish(token); }
 };
@@ -34,6 +41,10 @@ class BubblegumEventFinishFlow final : public framework::ActionFlow {
 int64_t CurrentTeamId() {
   const teams::TeamPtr team = Services::Teams().CurrentPlayerTeam();
   return team ? team->Id.Value : 0;
+}
+
+int64_t IdOfLatestWindow(const framework::EventSchedule& schedule) {
+  return schedule.HasActivations() ? schedule.PrevActivation().ToUnixMilliseconds() / 1000 : -1;
 }
 
 int32_t Capped(int64_t count) {
@@ -64,14 +75,18 @@ BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data
       ystra(ystra),
       finishFlow(
           "BubblegumEventFinish",
-          [this] { return FinishedEventRewardsAvailable(Data().pendingClaimEventId) && CanTakePart(); },
+          [this] {
+            return !isAwaitingGum && FinishedEventRewardsAvailable(Data().pendingClaimEventId) && CanTakePart();
+          },
           [] { return std::make_shared<BubblegumEventFinishFlow>(); }) {}
 
 base::Routine BubblegumEventService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<teams::ITeamService, sdk::IYstraService>();
   api.emplace(ystra.Sdk().JsonRpc(), ystra.ServerUrl());
-  teamChanges = Services::EventBus().Listen<teams::TeamMembershipChangedEvent>([this] { RefreshRecords(); });
+  subscriptions += Services::EventBus().Listen<teams::TeamMembershipChangedEvent>([this] { RefreshRecords(); });
+  subscriptions += Services::EventBus().Listen<session::GameStartEvent>(
+      [this] { eventOfTheLevel = IsEventOngoing() ? EventId() : 0; });
 }
 
 Task<> BubblegumEventService::Refresh() {
@@ -84,8 +99,11 @@ Task<> BubblegumEventService::Refresh() {
 }
 
 Task<bool> BubblegumEventService::FetchTeam() {
+  isTeamKnown = false;
   try {
-    co_return co_await Services::Teams().FetchCurrentPlayerTeam().WithCancellation(life.Token()) != nullptr;
+    const teams::TeamPtr team = co_await Services::Teams().FetchCurrentPlayerTeam().WithCancellation(life.Token());
+    isTeamKnown = true;
+    co_return team != nullptr;
   } catch (const base::CancelledError&) {
     throw;
   } catch (const base::Error&) {
@@ -96,7 +114,10 @@ Task<bool> BubblegumEventService::FetchTeam() {
 
 Task<> BubblegumEventService::RefreshRecords() {
   UpdateTeamMembership();
-  const bool isFetched = co_await FetchBubblegumEventPlayerData();
+  bool isFetched = co_await FetchBubblegumEventPlayerData();
+  // A late answer finds the player in a level, which nothing may disturb.
+  co_await engine::Frames::Until(kit::IsAtHome, life.Token());
+  if (isFetched && IsLastGumUnderWay()) isFetched = co_await FetchWithTheLastGum();
   if (isFetched && kit::IsAtHome()) {
     AdoptServerProgress();
     QueueFinishClaim();
@@ -104,21 +125,41 @@ Task<> BubblegumEventService::RefreshRecords() {
   co_await EndOrStartEvent();
 }
 
+Task<bool> BubblegumEventService::FetchWithTheLastGum() {
+  isAwaitingGum = true;
+  const base::TimeSpan latest = time.TimeSinceStartup() + base::TimeSpan::FromSeconds(longestWaitForGumSeconds);
+  const auto mayGoOn = [this, latest] { return !IsLastGumUnderWay() || time.TimeSinceStartup() >= latest; };
+  co_await engine::Frames::Until(mayGoOn, life.Token());
+  const bool isFetched = co_await FetchBubblegumEventPlayerData();
+  isAwaitingGum = false;
+  co_return isFetched;
+}
+
 Task<> BubblegumEventService::EndOrStartEvent() {
   if (!kit::IsAtHome()) co_return;
   TryEndEvent();
   co_await TryStartEvent();
-  if (serverTime && IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = *serverTime; });
+  if (serverTime && IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = ServerNow(); });
+}
+
+bool BubblegumEventService::IsLastGumUnderWay() const {
+  const bool isOver = !IsEventActive() || TeamFinishedCurrentEvent();
+  if (!isOver || EventId() != WindowId()) return false;
+  return rewards::IsAWinRewardOwed() || Services::PlayerDataSync().IsDirty("BubblegumEventUserData");
 }
 
 framework::EventSchedule BubblegumEventService::Schedule() const {
-  if (serverTime) return {settings.schedule, *serverTime};
+  if (serverTime) return {settings.schedule, ServerNow()};
   return {settings.schedule, time};
 }
 
 int64_t BubblegumEventService::WindowId() const {
-  const framework::EventSchedule schedule = Schedule();
-  return schedule.HasActivations() ? schedule.PrevActivation().ToUnixMilliseconds() / 1000 : -1;
+  return IdOfLatestWindow(Schedule());
+}
+
+bool BubblegumEventService::IsCurrentOngoingEvent(int64_t eventId) const {
+  const framework::EventSchedule atTheFetch(settings.schedule, serverTime.value_or(time.UtcNow()));
+  return atTheFetch.IsActiveNow() && eventId == IdOfLatestWindow(atTheFetch);
 }
 
 bool BubblegumEventService::IsEventAvailable() const {
@@ -133,7 +174,7 @@ base::TimeSpan BubblegumEventService::RemainingTime() const {
 
 int32_t BubblegumEventService::DaysSinceEventEnded() const {
   if (IsEventActive() || !serverTime) return -1;
-  return static_cast<int32_t>((*serverTime - Schedule().PrevDeactivation()).TotalDays());
+  return static_cast<int32_t>((ServerNow() - Schedule().PrevDeactivation()).TotalDays());
 }
 
 int64_t BubblegumEventService::PlayerId() const {
@@ -142,7 +183,8 @@ int64_t BubblegumEventService::PlayerId() const {
 }
 
 bool BubblegumEventService::IsPlayerEligibleForEvent() const {
-  return IsEventOngoing() && GuildIdAtStartOfEvent() > 0 && !HasSwitchedTeams();
+  const bool isInItsLevel = !kit::IsAtHome() && EventId() > 0 && eventOfTheLevel == EventId();
+  return (IsEventOngoing() || isInItsLevel) && GuildIdAtStartOfEvent() > 0 && !HasSwitchedTeams();
 }
 
 bool BubblegumEventService::HasSwitchedTeams() const {
@@ -235,6 +277,7 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
     if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
     teamPlayersInAllEvents = answer.teamMembersEvents.value_or(std::vector<PlayerRecord>());
     serverTime = base::DateTime::FromUnixMilliseconds(answer.serverTime);
+    timeOfFetch = time.TimeSinceStartup();
     LogRecords(teamPlayersInAllEvents, PlayerId(), *serverTime);
     co_return true;
   } catch (const base::CancelledError&) {
@@ -252,7 +295,7 @@ bool BubblegumEventService::ShouldStartEvent() const {
   const std::optional<PlayerRecord> own = OwnRecordOf(WindowId());
   // A new installation hasn't seen the event yet, and may go on.
   const base::DateTime seen = Data().lastActive;
-  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= *serverTime;
+  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= ServerNow();
   const bool hasEndedHere = hasSeenIt && own && own->lastActive >= WindowId() * 1000;
   return !IsFinishedForGood(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
@@ -305,12 +348,13 @@ bool BubblegumEventService::ShouldEndEvent() const {
 }
 
 void BubblegumEventService::TryEndEvent() {
-  if (serverTime && EventId() > 0 && ShouldEndEvent()) EndEvent();
+  // The gum of a win that flies home must find its event there.
+  if (serverTime && EventId() > 0 && !rewards::IsAWinRewardOwed() && ShouldEndEvent()) EndEvent();
 }
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), *serverTime);
+  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), ServerNow());
   ModifyData([wasTheDateWrong](UserData& data) {
     data.ClearEvent();
     if (wasTheDateWrong) data.lastActive = base::SerializableDateTimeUtc();

@@ -12,6 +12,7 @@
 #include "features/teams/team.h"
 #include "framework/calendar/event_schedule.h"
 #include "framework/context/starting_service.h"
+#include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
 
@@ -36,8 +37,8 @@ struct BubblegumEventTeamMemberRank {
 economy::RewardBundle MilestoneReward(int32_t milestone);
 economy::RewardBundle RankReward(int32_t rank);
 
-// The player's record, the team's records as last fetched, and what follows from both. Its clock stands at the server's
-// time of that fetch. Without one it follows the device, and no event starts or ends.
+// The player's record, the team's records as last fetched, and what follows from both. Its clock is the server's, as of
+// that fetch. Without one it follows the device, and no event starts or ends.
 class BubblegumEventService final : public framework::StartingService,
                                     public virtual base::IDisposable,
                                     private framework::ServiceWithPersistedData<BubblegumEventUserData> {
@@ -61,10 +62,14 @@ class BubblegumEventService final : public framework::StartingService,
   base::DateTime NextDeactivation() const { return Schedule().NextDeactivation(); }
 
   // The player.
+  // Whether there is a team or none: one that merely couldn't be fetched looks like none.
+  bool IsTeamKnown() const { return isTeamKnown; }
   int64_t EventId() const { return Data().currentEventId; }
   int64_t GuildIdAtStartOfEvent() const { return Data().guildId; }
   bool IsEventOngoing() const { return IsEventActive() && EventId() > 0; }
-  // A win brings gum.
+  // It is over, and ends here as soon as the server has the gum of the last win.
+  bool IsAwaitingGum() const { return isAwaitingGum; }
+  // A win brings gum, however late it comes in a level that began in time.
   bool IsPlayerEligibleForEvent() const;
   bool HasSwitchedTeams() const;
   // Online, in the event's team, and with its records at hand.
@@ -105,7 +110,10 @@ class BubblegumEventService final : public framework::StartingService,
   void MergeFinishRewardsClaimed(std::vector<int64_t> eventIds);
   void CheatResetTeamLock();
 
-  void Dispose() override { life.Cancel(); }
+  void Dispose() override {
+    life.Cancel();
+    subscriptions.Dispose();
+  }
 
   // One of the player's records on the server, for a device that has no progress. The next refresh decides on it.
   std::optional<PlayerRecord> BackendUserData;
@@ -132,15 +140,22 @@ class BubblegumEventService final : public framework::StartingService,
   base::Task<> RefreshRecords();
   void UpdateTeamMembership();
   base::Task<bool> FetchBubblegumEventPlayerData();
+  // The event is over, and the gum of its last win has yet to be booked or to reach the server.
+  bool IsLastGumUnderWay() const;
+  // It waits for that, but some seconds at most.
+  base::Task<bool> FetchWithTheLastGum();
   void AdoptServerProgress();
   void QueueFinishClaim();
   void TryEndEvent();
   base::Task<bool> TryStartEvent();
 
+  // Only with the server's time.
+  base::DateTime ServerNow() const { return *serverTime + (time.TimeSinceStartup() - timeOfFetch); }
   framework::EventSchedule Schedule() const;
   // Of the window that is open, or else was last.
   int64_t WindowId() const;
-  bool IsCurrentOngoingEvent(int64_t eventId) const { return IsEventActive() && eventId == WindowId(); }
+  // Or it was when the records were fetched: those say nothing about its end.
+  bool IsCurrentOngoingEvent(int64_t eventId) const;
   int64_t PlayerId() const;
   int32_t LastThreshold() const;
   int32_t MilestonesReachedBy(int32_t teamCount) const;
@@ -171,9 +186,15 @@ class BubblegumEventService final : public framework::StartingService,
   sdk::IYstraService& ystra;
   std::optional<OstrelBubbleGumApi> api;
   std::vector<PlayerRecord> teamPlayersInAllEvents;
+  // Of the last fetch, and how long the game had been running by then.
   std::optional<base::DateTime> serverTime;
+  base::TimeSpan timeOfFetch;
+  // The one that was on for the player when the latest level began.
+  int64_t eventOfTheLevel = 0;
+  bool isTeamKnown = false;
   bool isStarting = false;
-  base::Subscription teamChanges;
+  bool isAwaitingGum = false;
+  framework::CompositeDisposable subscriptions;
   kit::HomeFlow finishFlow;
   base::CancelSource life;
 };

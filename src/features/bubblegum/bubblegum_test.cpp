@@ -5,11 +5,13 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
+#include "contracts/tutorials/tutorial_service.h"
 #include "engine/widgets/button.h"
 #include "features/bubblegum/bubblegum_settings.h"
 #include "features/bubblegum/testing/gum_player.h"
 #include "features/teams/team_service.h"
 #include "kit/celebration/celebration_popup.h"
+#include "kit/server_call.h"
 #include "kit/views/milestone_bar.h"
 #include "player_data/saves/player_data_service.h"
 #include "rewards/popup/rewards_popup.h"
@@ -17,6 +19,7 @@
 #include "sdk/host/ystra_device_info_service.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
+#include "ui/controls/state_root.h"
 
 namespace bubblegum {
 namespace {
@@ -25,6 +28,10 @@ using rules::ItemType;
 using testing::ElementsAre;
 
 constexpr char getRecords[] = "OstrelBubbleGumApi.getBubbleGumDataByGuildId";
+constexpr char setEvent[] = "OstrelBubbleGumApi.setBubbleGumEvent";
+constexpr char getTeam[] = "guilds.request_my_guild";
+constexpr char save[] = "OstrelAllPlayerDataApi.updateAllPlayerDataIgnoringNulls";
+constexpr int framesASecond = 60;
 
 // Every chest and gift has its own number of undos and wildcards.
 using Boosters = std::pair<int64_t, int64_t>;
@@ -81,6 +88,11 @@ class Bubblegum : public testing::Test, public GumPlayer {
       Run(1);
     }
     if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+  }
+
+  void ComeHomeAgain() {
+    scenes::OSceneManager::LoadMetaAsync();
+    WaitForHome();
   }
 
   void WinALevel() {
@@ -174,6 +186,8 @@ TEST_F(Bubblegum, WithoutGumThereIsNoChest) {
   const Boosters before = OwnedBoosters();
   ComeBackAt(30);
   OpenTheEvent();
+  const auto bar = WaitForPopup<BubblegumEventPopup>()->Owner().FirstBelow<kit::MilestoneBar>();
+  EXPECT_EQ(bar->StopNode(0)->Get<ui::StateRoot>()->State(), "Unearned");
   Tap("BubblegumEventPopup/ClaimButton");
   WaitToSee("Win a level first");
   ComeBackAt(80);
@@ -181,6 +195,24 @@ TEST_F(Bubblegum, WithoutGumThereIsNoChest) {
   EXPECT_EQ(Event().EventId(), 0);
   EXPECT_EQ(Since(before), Boosters(0, 0));
 }
+
+// The gum of one who came first, in the middle and last, and of one who did nothing.
+class BubblegumsEnd : public Bubblegum, public testing::WithParamInterface<std::pair<int32_t, const char*>> {};
+
+TEST_P(BubblegumsEnd, SaysHowItWent) {
+  const auto& [gum, words] = GetParam();
+  StartInATeam();
+  Event().AddBubblegum(gum);
+  PassTimeUntil(monday.AddDays(3));
+  if (gum > 0) WaitToSee(words);
+  Run(5);
+  EXPECT_EQ(ui::PopupManager::Instance().HasActivePopups(), gum > 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BubblegumsEnd,
+                         testing::Values(std::pair(450, "Your team has won every last gumball!"),
+                                         std::pair(20, "Well chewed!"), std::pair(1, "Well chewed!"),
+                                         std::pair(0, "")));
 
 TEST_F(Bubblegum, AfterChangingTeamsNothingIsCollectedUntilThePlayerReturns) {
   StartInATeam();
@@ -252,9 +284,61 @@ TEST_F(Bubblegum, AKillDuringTheCelebrationPaysNoChestAgain) {
   EXPECT_GT(KillAtEveryWrite(finish, check), 1);
 }
 
+TEST_F(Bubblegum, ItsClockGoesOnBetweenTwoFetchesAndItsEndComesToOneWhoWaitsAtHome) {
+  StartInATeam();
+  Event().AddBubblegum(5);
+  const base::TimeSpan left = Event().RemainingTime();
+  PassTime(base::TimeSpan::FromHours(3));
+  EXPECT_NEAR((left - Event().RemainingTime()).TotalHours(), 3, 0.01);
+  const Boosters before = OwnedBoosters();
+  PassTimeUntil(monday.AddDays(3));
+  WaitForPopup<rewards::RewardsPopup>();
+  EXPECT_NE(Since(before), Boosters(0, 0));
+}
+
+// A call, and by how many seconds its answers are late; 0 if it fails once.
+class BubblegumInTrouble : public Bubblegum, public testing::WithParamInterface<std::tuple<const char*, int>> {
+ public:
+  static void MakeTrouble() {
+    const auto& [call, seconds] = GetParam();
+    const bool fails = seconds == 0;
+    sdk::Control().Inject(call, {.slowFrames = seconds * framesASecond, .fails = fails, .times = fails ? 1 : -1});
+  }
+
+  // A few visits, and no restart.
+  void ComeHomeUntil(const std::function<bool()>& isRight) {
+    for (int visit = 0; visit < 4 && !isRight(); ++visit) {
+      Run(15);
+      if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+      ComeHomeAgain();
+    }
+    EXPECT_TRUE(isRight());
+  }
+};
+
+TEST_P(BubblegumInTrouble, ItStartsWithinTheNextVisitsAndAWinAcrossItsEndBringsGumChestAndRank) {
+  StartWithoutATeam();
+  MakeTrouble();
+  kit::IgnoreFailure(Services::Teams().CreateTeam({"Sugar Rush", "", 1}));
+  ComeHomeUntil([] { return Event().IsPlayerEligibleForEvent(); });
+  Event().AddBubblegum(59);
+  PassTimeUntil(monday.AddHours(71.9));
+  PlayTheNextLevel();
+  PassTime(base::TimeSpan::FromHours(1));
+  MakeTrouble();
+  PlayToTheWin();
+  const Boosters before = OwnedBoosters();
+  CollectTheRewards();
+  ComeHomeUntil([before] { return Since(before) == Boosters(1, 1); });
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BubblegumInTrouble,
+                         testing::Combine(testing::Values(getTeam, getRecords, setEvent, save),
+                                          testing::Values(0, 1, 5, 20)));
+
 TEST_F(Bubblegum, AServerThatFailsOrTalksNonsenseOnlyDelaysTheEvent) {
   StartWithoutATeam();
-  sdk::Control().Inject("OstrelBubbleGumApi.setBubbleGumEvent", {.fails = true, .times = 1});
+  sdk::Control().Inject(setEvent, {.fails = true, .times = 1});
   Join(teams::cupcakeCrew);
   Run(1);
   EXPECT_EQ(Event().EventId(), 0);
@@ -282,7 +366,10 @@ TEST_F(Bubblegum, TheLessonAsksForATeamAndThenShowsTheEvent) {
   PlayTheNextLevel();
   PlayToTheWin();
   const tutorials::HintLog log;
+  // A lesson that waits for the server would keep everything else back.
+  sdk::Control().Inject(getTeam, {.slowFrames = 8 * framesASecond, .times = 1});
   CollectTheRewards();
+  EXPECT_FALSE(Services::Tutorials().IsAnyTutorialRunning());
   Await("the lesson", SeesAHint);
   FollowTheLesson();
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.TeamEvent.Text1", "Tutorials.Meta.TeamEvent.Text2"}));
@@ -306,8 +393,7 @@ TEST_F(Bubblegum, AnEventThatIsSwitchedOffStillPaysItsFinish) {
   Refresh();
   EXPECT_EQ(Event().EventId(), 0);
   PassTimeUntil(monday.AddDays(4));
-  scenes::OSceneManager::LoadMetaAsync();
-  WaitForHome();
+  ComeHomeAgain();
   TapTheFinishAway();
   EXPECT_EQ(Since(before), Boosters(4, 2));
 }
