@@ -472,6 +472,8 @@ TEST_P(CupInTrouble, ACallThatFailsOnceOrAnswersLateCostsNothing) {
     EXPECT_GT(Coins(), coins);
     EXPECT_TRUE(CanAnotherEventBegin());
     const auto isMovedOn = [&] { return Model().Cup().CurrentStage()->Id != stage; };
+    const std::string look = LookOfTheButton();
+    if (!isMovedOn()) EXPECT_EQ(look, "WaitingForStageResults");
     Await("the next stage", isMovedOn, patience);
     Recover();
     BeginTheNextStage();

@@ -28,15 +28,24 @@ bool IsOnline() {
   return Services::DeviceInfoService().GetHasInternetAccess();
 }
 
+// After a stage's end nobody knows what follows before the server says it.
+PlayerStatus StatusToShow(const RavUriroTournamentModel& model) {
+  const PlayerStatus status = model.PlayerStatus();
+  const bool isBetweenStages = status == WaitingForNextStage || status == BreakDay;
+  if (!isBetweenStages || model.Now() <= model.Cup().CurrentStage()->ActivePeriod.End) return status;
+  return WaitingForStageResults;
+}
+
 std::string StateOf(const RavUriroTournamentModel& model) {
   const std::string ending = model.Cup().CurrentStage()->IsSecondChance() ? "SecondChance" : "";
-  switch (model.PlayerStatus()) {
+  const PlayerStatus status = StatusToShow(model);
+  switch (status) {
     case StageOngoing:
       return "Playing" + ending;
     case WaitingForNextStage:
       return "WaitingForNextStage" + ending;
     default:
-      return base::TextOf(model.PlayerStatus());
+      return base::TextOf(status);
   }
 }
 
@@ -65,7 +74,7 @@ engine::Ref<RavUriroTournamentWidget> RavUriroTournamentWidget::Current() {
 std::optional<kit::HomeButton::Look> RavUriroTournamentWidget::CurrentLook() const {
   const ModelPtr model = RavUriroTournamentModel::CurrentModel();
   if (!model || !IsOnline()) return {};
-  switch (model->PlayerStatus()) {
+  switch (StatusToShow(*model)) {
     case NotJoined:
       if (!model->IsJoinable()) return {};
       return Look{.words = Localization::Get("Meta.Tournament.Intro.Button"), .hasNews = true};
@@ -130,7 +139,7 @@ base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
 
 // The invitation and a stage's result come with the flow that the refresh has queued.
 void RavUriroTournamentWidget::OpenWhatFits(const ModelPtr& model) {
-  switch (model->PlayerStatus()) {
+  switch (StatusToShow(*model)) {
     case WaitingForFirstStage:
       RavUriroTournamentTournamentBeginsPopup::Open(model);
       break;
