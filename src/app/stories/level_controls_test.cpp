@@ -334,7 +334,7 @@ TEST_F(ControlsStory, NoCardOfAnyLevelLiesUnderAControl) {
     for (const auto& asset : Settings::LevelProgression().allLevels) {
       const levels::LevelData level = *levels::LevelProvider::LoadAsset(asset);
       const TableauLayout layout =
-          levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), ++ordinal).TableauLayout;
+          *levels::LevelConverter::Convert(level, Settings::Simulator().Shared(), ++ordinal).TableauLayout;
       Mat().Find<board::BoardFrame>()->Show(layout);
       for (const TableauSlot& slot : layout) {
         const Rect card = ScreenBoxOf(slot, Mat().MatCamera());

@@ -99,11 +99,22 @@ void RootSettings::ApplyOverrides(std::string_view json) {
 
 base::Object& RootSettings::Find(base::TypeKey type, framework::ISettingsProvider::TypeTest isOfType) const {
   if (const auto own = byClass.find(type); own != byClass.end()) return *own->second.object;
-  for (const Section& section : sections) {
-    if (type != typeid(base::Object) && isOfType(*section.object)) return *section.object;
+  {
+    const std::shared_lock lock(interfaceMutex);
+    if (const auto known = byInterface.find(type); known != byInterface.end()) return *known->second;
   }
-  throw base::ArgumentOutOfRangeError(
-      "T", fmt::format("Cannot find fields of type{} in RootSettings", base::FullNameOf(type)));
+  base::Object* found = type == typeid(base::Object) ? nullptr : FirstOfType(isOfType);
+  if (!found) {
+    throw base::ArgumentOutOfRangeError(
+        "T", fmt::format("Cannot find fields of type{} in RootSettings", base::FullNameOf(type)));
+  }
+  const std::unique_lock lock(interfaceMutex);
+  return *byInterface.emplace(type, found).first->second;
+}
+
+base::Object* RootSettings::FirstOfType(framework::ISettingsProvider::TypeTest isOfType) const {
+  const auto found = std::ranges::find_if(sections, [&](const Section& section) { return isOfType(*section.object); });
+  return found == sections.end() ? nullptr : found->object;
 }
 
 }  // namespace contracts

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <shared_mutex>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -48,8 +49,14 @@ class RootSettings {
     base::Object* object;
   };
 
+  // Null when there is none.
+  base::Object* FirstOfType(framework::ISettingsProvider::TypeTest isOfType) const;
+
   std::vector<Section> sections;
   std::unordered_map<base::TypeKey, Section, base::TypeKeyHash> byClass;
+  // What was found so far. The solver asks on many threads, and for every game.
+  mutable std::unordered_map<base::TypeKey, base::Object*, base::TypeKeyHash> byInterface;
+  mutable std::shared_mutex interfaceMutex;
 };
 
 // The shipped values, without overrides.

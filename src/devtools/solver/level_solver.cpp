@@ -59,6 +59,7 @@ LevelSolver::LevelSolver(std::string levelName, rules::DuvedodozLevelData level,
                                    .inventory = inventory,
                                    .transactionContextProvider = transactionContexts,
                                    .levelOrdinal = levelOrdinal,
+                                   .reportsMissedOpportunities = false,
                                    .performInit = false}) {}
 
 void LevelSolver::Start() {

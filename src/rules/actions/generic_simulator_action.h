@@ -6,7 +6,7 @@
 
 namespace rules {
 
-// An action made of two callbacks. Without the first, it only adds a step to an undo.
+// An action made of two callbacks.
 class GenericSimulatorAction final : public SimulatorAction {
  public:
   GenericSimulatorAction(DuvedodozSimulator& simulator, std::function<void()> doAction,
@@ -15,7 +15,7 @@ class GenericSimulatorAction final : public SimulatorAction {
 
  private:
   bool Execute() override {
-    if (doAction) doAction();
+    doAction();
     return true;
   }
   void OnUndo() override { undoAction(); }

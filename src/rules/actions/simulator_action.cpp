@@ -3,15 +3,14 @@
 namespace rules {
 
 void SimulatorAction::Undo() {
-  for (auto nested = additionalUndoActions.rbegin(); nested != additionalUndoActions.rend(); ++nested)
-    (*nested)->Undo();
+  for (auto undo = additionalUndos.rbegin(); undo != additionalUndos.rend(); ++undo) (*undo)();
   if (wasExecuted) OnUndo();
 }
 
-void SimulatorAction::RegisterAdditionalUndo(ActionPtr action) {
+void SimulatorAction::RegisterAdditionalUndo(std::function<void()> undo) {
   // Where there is one, there are usually a few.
-  if (additionalUndoActions.empty()) additionalUndoActions.reserve(4);
-  additionalUndoActions.push_back(std::move(action));
+  if (additionalUndos.empty()) additionalUndos.reserve(4);
+  additionalUndos.push_back(std::move(undo));
 }
 
 }  // namespace rules

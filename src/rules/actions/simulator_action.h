@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -17,7 +18,7 @@ class SimulatorAction : protected SimulatorPart {
   explicit SimulatorAction(DuvedodozSimulator& simulator) : SimulatorPart(simulator) {}
   virtual ~SimulatorAction() = default;
 
-  // Undoes the actions that ran inside this one, the last first, and then its own change, if it made one.
+  // Undoes all that was registered while this one ran, the last first, and then its own change, if it made one.
   void Undo();
   virtual bool IsFreeToUndo() const { return false; }
   // Safe to ask when the simulator is gone.
@@ -36,9 +37,9 @@ class SimulatorAction : protected SimulatorPart {
 
  private:
   friend class DuvedodozSimulator;
-  void RegisterAdditionalUndo(ActionPtr action);
+  void RegisterAdditionalUndo(std::function<void()> undo);
 
-  std::vector<ActionPtr> additionalUndoActions;
+  std::vector<std::function<void()>> additionalUndos;
   bool wasExecuted = false;
 };
 

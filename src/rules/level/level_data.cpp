@@ -19,7 +19,7 @@ DuvedodozLevelData::DuvedodozLevelData(rules::TableauLayout tableauLayout, int32
                                        rules::GameOptions gameOptions, rules::BoosterOptions boosterOptions,
                                        rules::GameFeatures gameFeatures, int32_t multiplier, int32_t seed,
                                        rules::LevelType levelType)
-    : TableauLayout(std::move(tableauLayout)),
+    : TableauLayout(std::make_shared<rules::TableauLayout>(std::move(tableauLayout))),
       StockPileSizeAfterFirstDraw(stockPileSizeAfterFirstDraw),
       StockPileRiggedCards(std::move(stockPile)),
       SimulatorSettings(framework::Guard::Against.Null(std::move(simulatorSettings), "simulatorSettings")),

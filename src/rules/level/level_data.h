@@ -44,7 +44,7 @@ struct DuvedodozLevelData {
                      rules::BoosterOptions boosterOptions, rules::GameFeatures gameFeatures, int32_t multiplier,
                      int32_t seed, rules::LevelType levelType);
 
-  rules::TableauLayout TableauLayout;
+  std::shared_ptr<const rules::TableauLayout> TableauLayout;
   int32_t StockPileSizeAfterFirstDraw;
   std::vector<RegularCardDefinition> StockPileRiggedCards;
   std::shared_ptr<const ISimulatorSettings> SimulatorSettings;

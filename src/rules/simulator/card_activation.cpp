@@ -90,7 +90,7 @@ ActionPtr DuvedodozSimulator::CreateCardActivationAction(const CardPtr& card, bo
 }
 
 ActionPtr DuvedodozSimulator::CreateDrawCardAction(const CardPtr& card, DrawCardReason reason) {
-  const bool checkForMissedOpportunity = !levelData.IsBonus();
+  const bool checkForMissedOpportunity = reportsMissedOpportunities && !levelData.IsBonus();
   ActionPtr draw = Make<DrawACardSimulatorAction>(reason, checkForMissedOpportunity);
   const auto colorBomb = Cast<ColorBombCard>(card);
   if (!colorBomb) return draw;

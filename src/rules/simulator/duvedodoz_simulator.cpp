@@ -41,6 +41,7 @@ DuvedodozSimulator::DuvedodozSimulator(DuvedodozLevelData level, const Simulator
       wildcardCost(eventBus, GetItemCost(ItemType::WildCard, 1)),
       lollipopCost(eventBus, GetItemCost(ItemType::Lollipop, 1)),
       buyNewCardsCost(eventBus, GetItemCost(ItemType::ExtraCards, 1)),
+      reportsMissedOpportunities(setup.reportsMissedOpportunities),
       life(this, [](DuvedodozSimulator*) {}) {
   AddOwnModules(setup);
   if (setup.performInit) Init();
@@ -210,7 +211,7 @@ bool DuvedodozSimulator::Execute(ActionPtr action, ExecuteOptions options) {
   const bool isMove = actionStack.empty();
   if (isMove && state == SimulatorState::Won) return true;
   if (clock) action->ExecutionStartTime = isMove ? clock->Now() : actionStack.back()->ExecutionStartTime;
-  if (!isMove) actionStack.back()->RegisterAdditionalUndo(action);
+  if (!isMove) actionStack.back()->RegisterAdditionalUndo([action] { action->Undo(); });
   if (!RunOnStack(*action)) {
     if (logger.IsOn()) logger.Error("Failed to execute action: " + action->ToString());
     return false;
@@ -252,16 +253,12 @@ void DuvedodozSimulator::FinishMove(const ActionPtr& action, ExecuteOptions opti
 }
 
 void DuvedodozSimulator::RegisterAdditionalUndo(std::function<void()> undo) {
-  RequireRunningAction();
-  ExecuteUndoable(nullptr, std::move(undo));
+  if (actionStack.empty()) throw base::InvalidOperationError("No action is being executed currently.");
+  actionStack.back()->RegisterAdditionalUndo(std::move(undo));
 }
 
 void DuvedodozSimulator::ExecuteUndoable(std::function<void()> step, std::function<void()> undo) {
   Execute(Make<GenericSimulatorAction>(std::move(step), std::move(undo)));
-}
-
-void DuvedodozSimulator::RequireRunningAction() const {
-  if (actionStack.empty()) throw base::InvalidOperationError("No action is being executed currently.");
 }
 
 void DuvedodozSimulator::SetSimulatorState(SimulatorState newState, bool causedByCheat) {

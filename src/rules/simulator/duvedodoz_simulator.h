@@ -59,6 +59,8 @@ struct SimulatorSetup {
   const base::ITimeProvider* clock = nullptr;
   StickerPacks stickers{};
   bool isACollectionsCardPackOffered = false;
+  // Whether a draw tells what could have been played instead. Only hints and statistics want to know.
+  bool reportsMissedOpportunities = true;
   // False leaves the deal to a later Init.
   bool performInit = true;
 };
@@ -209,10 +211,10 @@ class DuvedodozSimulator final : public base::IDisposable {
   // These two fail when no action is running.
   void RegisterAdditionalUndo(std::function<void()> undo);
   template <class Event>
-  void PublishAndRegisterUndo(Event event) {
-    RequireRunningAction();
-    ExecuteUndoable([this, event] { eventBus.Publish(event); },
-                    [this, event] { eventBus.Publish(UndoEvent::From(event)); });
+  void PublishAndRegisterUndo(const Event& event) {
+    // First, so that what handlers do in answer is undone before it.
+    RegisterAdditionalUndo([this, event] { eventBus.Publish(UndoEvent::From(event)); });
+    eventBus.Publish(event);
   }
   // What handlers do in answer to `step` is undone before `undo` runs.
   void ExecuteUndoable(std::function<void()> step, std::function<void()> undo);
@@ -238,7 +240,6 @@ class DuvedodozSimulator final : public base::IDisposable {
   void DrawFirstCard();
   bool RunOnStack(SimulatorAction& action);
   void FinishMove(const ActionPtr& action, ExecuteOptions options);
-  void RequireRunningAction() const;
 
   framework::TrackingEventBus eventBus;
   DuvedodozLevelData levelData;
@@ -266,6 +267,7 @@ class DuvedodozSimulator final : public base::IDisposable {
   // The running actions, the innermost last.
   std::vector<SimulatorAction*> actionStack;
   SimulatorState state = SimulatorState::NotStarted;
+  bool reportsMissedOpportunities;
   bool initialized = false;
   // Owns nothing: it expires with the simulator.
   std::shared_ptr<DuvedodozSimulator> life;

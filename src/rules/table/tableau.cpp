@@ -16,8 +16,13 @@ constexpr int32_t noCardId = std::numeric_limits<int32_t>::min();
 
 }  // namespace
 
-Tableau::Tableau(framework::IEventBus& eventBus, TableauLayout layout)
-    : eventBus(eventBus), layout(std::move(layout)), cards(this->layout.size()), ids(cards.size(), noCardId) {}
+Tableau::Tableau(framework::IEventBus& eventBus, std::shared_ptr<const TableauLayout> layout)
+    : eventBus(eventBus), layout(std::move(layout)), cards(Layout().size()), ids(cards.size(), noCardId) {}
+
+TableauLayout& Tableau::OwnLayout() {
+  if (!ownLayout) layout = ownLayout = std::make_shared<TableauLayout>(*layout);
+  return *ownLayout;
+}
 
 bool Tableau::IsOnTop(CardRef card) const {
   const int index = GetSlotIndex(card);
@@ -32,7 +37,7 @@ int Tableau::GetSlotIndex(CardRef card) const {
 
 const TableauSlot* Tableau::GetSlot(CardRef card) const {
   const int index = GetSlotIndex(card);
-  return index < 0 ? nullptr : &layout[index];
+  return index < 0 ? nullptr : &Layout()[index];
 }
 
 Cards Tableau::GetRemainingCards() const {
@@ -66,12 +71,12 @@ bool Tableau::HasClearableCards(const HoldSlot& holdSlot, CardRef possiblyMatchi
 }
 
 Rect Tableau::GetCardRect(CardRef card) const {
-  const auto [x, y] = layout[IndexOf(card)].Position;
+  const auto [x, y] = Layout()[IndexOf(card)].Position;
   return {x - CardColliderSize::X / 2, y - CardColliderSize::Z / 2, CardColliderSize::X, CardColliderSize::Z};
 }
 
 RotatedRect Tableau::GetRotatedRect(CardRef card) const {
-  const TableauSlot& slot = layout[IndexOf(card)];
+  const TableauSlot& slot = Layout()[IndexOf(card)];
   return {slot.Position, CardColliderSize::X, CardColliderSize::Z, slot.Rotation.ToDegrees()};
 }
 
@@ -110,18 +115,18 @@ void Tableau::FixAllFaceUps() {
 
 void Tableau::CheckBelowAndForceFaceUpOnce(CardRef card, CardRef ignoreCard) {
   const int below = HighestCardBelow(IndexOf(card), ignoreCard);
-  if (below < 0 || layout[below].Above.size() > 2) return;
+  if (below < 0 || Layout()[below].Above.size() > 2) return;
   const auto holdsAnotherCard = [&](int index) {
     return cards[index] && !AreSameCard(cards[index], card) && !AreSameCard(cards[index], ignoreCard);
   };
-  if (std::ranges::none_of(layout[below].Above, holdsAnotherCard)) cards[below]->SetForceFaceUpOnce(true);
+  if (std::ranges::none_of(Layout()[below].Above, holdsAnotherCard)) cards[below]->SetForceFaceUpOnce(true);
 }
 
 int Tableau::HighestCardBelow(int slotIndex, CardRef ignoreCard) const {
   int highest = -1;
   for (const int below : GetSlot(slotIndex).Below) {
     if (!cards[below] || AreSameCard(cards[below], ignoreCard)) continue;
-    if (highest < 0 || layout[below].Layer > layout[highest].Layer) highest = below;
+    if (highest < 0 || Layout()[below].Layer > Layout()[highest].Layer) highest = below;
   }
   return highest;
 }
@@ -153,7 +158,7 @@ void Tableau::FixFaceUpAt(int index) {
   if (!card) return;
   // A gate keeps a card from turning up, but does not turn it down again.
   const bool up =
-      card->ForceFaceUpOnce() || layout[index].SlotDefinition.ForcedFaceUp || !IsCovered(index, card->IsFacingUp());
+      card->ForceFaceUpOnce() || Layout()[index].SlotDefinition.ForcedFaceUp || !IsCovered(index, card->IsFacingUp());
   card->SetForceFaceUpOnce(false);
   if (up == card->IsFacingUp()) return;
   const TableauCardFlippedEvent flipped{cards[index]};

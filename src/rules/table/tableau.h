@@ -15,12 +15,12 @@ class Tableau {
  public:
   static constexpr framework::Size2D TableauSize{82, 29};
 
-  Tableau(framework::IEventBus& eventBus, TableauLayout layout);
+  Tableau(framework::IEventBus& eventBus, std::shared_ptr<const TableauLayout> layout);
   virtual ~Tableau() = default;
 
-  // The tableau's own, which flying cards rewrite.
-  const TableauLayout& Layout() const { return layout; }
-  TableauLayout& Layout() { return layout; }
+  const TableauLayout& Layout() const { return *layout; }
+  // For flying cards, which rewrite it. The level's stays as it is.
+  TableauLayout& OwnLayout();
   bool IsDealt() const { return isDealt; }
   void SetIsDealt(bool value) { isDealt = value; }
 
@@ -32,7 +32,7 @@ class Tableau {
   // -1 and null for a card that is not here.
   int GetSlotIndex(CardRef card) const;
   const TableauSlot* GetSlot(CardRef card) const;
-  const TableauSlot& GetSlot(int index) const { return layout[Checked(index)]; }
+  const TableauSlot& GetSlot(int index) const { return Layout()[Checked(index)]; }
   // Null for an empty slot.
   const CardPtr& GetCardAt(int index) const { return cards[Checked(index)]; }
 
@@ -106,7 +106,7 @@ class Tableau {
   void FixFaceUpAt(int index);
 
   bool IsCovered(size_t index, bool ignoreGates = false) const {
-    for (const int above : layout[index].Above) {
+    for (const int above : Layout()[index].Above) {
       const ICard* card = cards[above].get();
       if (card && card->IsCovering() && !(ignoreGates && card->Type() == CardType::HoldSlotGateCard)) return true;
     }
@@ -114,7 +114,9 @@ class Tableau {
   }
 
   framework::IEventBus& eventBus;
-  TableauLayout layout;
+  // The level's, until a card flies.
+  std::shared_ptr<const TableauLayout> layout;
+  std::shared_ptr<TableauLayout> ownLayout;
   Cards cards;
   // The id of the card in each slot, side by side, because looking for a card is what the rules do most.
   std::vector<int32_t> ids;

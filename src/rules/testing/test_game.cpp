@@ -81,7 +81,7 @@ TestGame::~TestGame() = default;
 DuvedodozSimulator& TestGame::Deal() {
   simulator = std::make_unique<DuvedodozSimulator>(level, setup);
   dealt.clear();
-  for (int slot = 0; slot < std::ssize(level.TableauLayout); ++slot)
+  for (int slot = 0; slot < std::ssize(*level.TableauLayout); ++slot)
     dealt.push_back(simulator->Tableau().GetCardAt(slot));
   return *simulator;
 }

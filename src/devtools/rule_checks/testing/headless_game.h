@@ -10,7 +10,12 @@ namespace devtools {
 // A dealt level with a bus, a purse and an empty inventory of its own.
 struct HeadlessGame {
   HeadlessGame(rules::DuvedodozLevelData level, int levelOrdinal)
-      : simulator(std::move(level), {bus, cache, inventory, contexts, levelOrdinal}) {}
+      : simulator(std::move(level), {.eventBus = bus,
+                                     .cache = cache,
+                                     .inventory = inventory,
+                                     .transactionContextProvider = contexts,
+                                     .levelOrdinal = levelOrdinal,
+                                     .reportsMissedOpportunities = false}) {}
 
   framework::EventBus bus;
   economy::CacheService cache{bus};

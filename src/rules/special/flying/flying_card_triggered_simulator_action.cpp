@@ -18,7 +18,7 @@ FlyingCardTriggeredSimulatorAction::FlyingCardTriggeredSimulatorAction(Duvedodoz
                                                                        std::shared_ptr<FlyingBlockerCard> card,
                                                                        const Cards& otherCardsTriggered,
                                                                        FlyingCardModule& module)
-    : TableauCardAction(simulator, std::move(card)), module(module), layout(tableau.Layout()) {
+    : TableauCardAction(simulator, std::move(card)), module(module), layout(tableau.OwnLayout()) {
   for (const CardPtr& other : otherCardsTriggered) {
     if (Is<FlyingBlockerCard>(other) && HasActiveBlocker(other)) slotsToIgnore.push_back(tableau.GetSlotIndex(other));
   }
