@@ -7,6 +7,7 @@
 #include "contracts/audio/audio_events.h"
 #include "contracts/device/haptics_events.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "framework/logging.h"
 #include "rules/events/view_events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -210,6 +211,7 @@ bool StockPileController::Slide(Transform& place, Vec3 target, float seconds) co
   const float step = stockPileAdjustmentVelocity * speedOverDistance.At(distance) * seconds;
   const bool arrives = distance <= std::max(step, cardStopMovingDistanceThreshold);
   if (distance > 0) place.SetPosition(position + (arrives ? way : way * (step / distance)));
+  if (!arrives) Rest::Disturb();
   return arrives;
 }
 

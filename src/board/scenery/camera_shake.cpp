@@ -3,6 +3,7 @@
 #include "base/random.h"
 #include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/transform.h"
 #include "engine/drawing/camera.h"
 
@@ -45,6 +46,7 @@ void CameraShake::OnDisabled() {
 
 void CameraShake::OnUpdate(float seconds) {
   if (shakeDuration > 0) {
+    Rest::Disturb();
     camTransform->SetLocalPosition(originalPos + RandomPointInUnitSphere() * shakeAmount);
     shakeDuration -= seconds * decreaseFactor;
     return;

@@ -6,6 +6,7 @@
 #include "contracts/audio/audio_events.h"
 #include "engine/assets/assets.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/widgets/image.h"
 
@@ -52,6 +53,7 @@ base::Routine DiceRollAnimator::Play(int32_t number, int32_t index) {
 
   throwSound.Trigger();
   for (float elapsed = 0;; elapsed += engine::Time::Delta()) {
+    engine::Rest::Disturb();
     const DiceAnimationData sample = animation.Get(elapsed * pace, engine::Time::Delta() * pace);
     Show(sample.position, sample.rotation * engine::Lerp(source, target, engine::Clamp01(elapsed * pace)));
     if (sample.collision) audio::AudioEvents::DiceHit.Trigger();

@@ -4,6 +4,7 @@
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/particles.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine_support/resources/required_resource.h"
 #include "rules/special/chocolate/chocolate_blocker_card.h"
@@ -110,6 +111,7 @@ class ChocolateBlockerCardController final : public BlockerCardControllerOf<Choc
     missile->Place().SetPosition(start);
     missile->Owner().SetActive(true);
     for (float elapsed = 0; elapsed < duration; elapsed += Time::Delta()) {
+      Rest::Disturb();
       const float share = elapsed / duration;
       const float progress = std::clamp(positionOverDuration.At(share), 0.0f, 1.0f);
       missile->Place().SetPosition(glm::mix(start, end, progress) + Vec3(0, 0, offsetOverDuration.At(share)));

@@ -6,6 +6,7 @@
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/curve.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine_support/resources/required_resource.h"
 #include "player_data/settings/special_card_settings.h"
@@ -89,6 +90,7 @@ class ConveyorBlockerCardController final : public BlockerCardControllerOf<Conve
     const Ref<Sprite> upper = FaceOf(downwards ? to : from);
     const Ref<Sprite> lower = FaceOf(downwards ? from : to);
     for (float elapsed = 0; elapsed <= curve.End(); elapsed += Time::Delta()) {
+      Rest::Disturb();
       rollingRank->Show(upper, lower, downwards ? 1 - curve.At(elapsed) : curve.At(elapsed));
       co_yield base::nextFrame;
     }

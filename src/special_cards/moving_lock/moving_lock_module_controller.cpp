@@ -6,6 +6,7 @@
 #include "board/mat/mat_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/templates/template.h"
 #include "engine_support/resources/required_resource.h"
@@ -143,6 +144,7 @@ class MovingLockModuleController final : public board::MatPart {
     const Vec3 way = controller->Place().Position() + overAllCards - start;
     const Vec3 sideways = glm::length(way) > 0.00001f ? glm::cross(glm::normalize(way), Vec3(0, 1, 0)) : Vec3();
     for (float elapsed = 0; elapsed < duration; elapsed += Time::Delta()) {
+      Rest::Disturb();
       const float progress = std::clamp(moveSpeedCurve.At(elapsed / duration), 0.0f, 1.0f);
       const float wobble = amplitude * std::sin(elapsed * frequency * 2 * std::numbers::pi_v<float>);
       creature->SetPosition(start + way * progress + sideways * wobble);

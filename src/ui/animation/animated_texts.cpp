@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/widgets/label.h"
 #include "engine_support/animation/play_animation.h"
 
@@ -43,6 +44,7 @@ void ScrivaneUICharacterAnimator::OnEnabled() {
 
 void ScrivaneUICharacterAnimator::OnLateUpdate(float seconds) {
   if (!isPlaying) return;
+  if (!settings->Loop) Rest::Disturb();
   currentAnimationTime += seconds;
   bool isAnyRunning = false;
   const std::span<Glyph> glyphs = text->Glyphs();

@@ -1,6 +1,7 @@
 #include "ui/bursts/cloud_burst_effect.h"
 
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/transform.h"
 #include "framework/logging.h"
 
@@ -45,6 +46,7 @@ void CloudBurstEffect::OnCreated() {
 
 // An arrival may start another burst.
 void CloudBurstEffect::OnUpdate(float seconds) {
+  Rest::Disturb();
   for (const std::shared_ptr<Burst>& burst : std::vector(activeBursts)) burst->Tick(seconds);
   std::erase_if(activeBursts, [](const std::shared_ptr<Burst>& burst) { return burst->IsFinished(); });
   UpdateParticleVisuals();

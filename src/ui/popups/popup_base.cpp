@@ -4,6 +4,7 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
@@ -40,6 +41,7 @@ base::Routine PopupBase::Animate(bool hides, std::function<void()> onFinished) {
   const engine::Ref<PopupBase> frame(this);
   const float from = hides ? canvasGroup->Alpha() : 0;
   for (float passed = 0; frame; passed += engine::Time::Delta()) {
+    engine::Rest::Disturb();
     const float share = engine::Clamp01(passed / animationSeconds + 1e-4f);
     if (hides == isHiding) Pose(engine::Lerp(from, hides ? 0.0f : 1.0f, share), std::sin(share * engine::pi));
     if (share == 1) break;

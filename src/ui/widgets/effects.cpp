@@ -4,6 +4,7 @@
 #include "base/random.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/input/input.h"
 #include "engine/widgets/image.h"
 
@@ -80,6 +81,7 @@ void GlowPulsation::Activate() {
 
 void GlowPulsation::OnUpdate(float seconds) {
   if (!isPlaying) return;
+  engine::Rest::Disturb();
   elapsedTime += seconds;
   isPlaying = elapsedTime <= glowDuration;
   glowImage->SetAlpha(isPlaying ? alphaOverTime.At(elapsedTime) : 0);

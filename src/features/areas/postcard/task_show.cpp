@@ -8,6 +8,7 @@
 #include "base/random.h"
 #include "engine/animation/particles.h"
 #include "engine/animation/timeline.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine_support/resources/resources.h"
@@ -141,6 +142,7 @@ base::Routine TaskShow::Dissolve(Object part, bool appears, bool bounces) {
   const float duration = std::max(
       {look.dissolveAnimationCurve.End(), look.bounceAnimationCurve.End(), look.overBrightAnimationCurve.End()});
   for (float elapsed = 0; elapsed <= duration;) {
+    engine::Rest::Disturb();
     elapsed += engine::Time::Delta();
     const float share = engine::Clamp01(look.dissolveAnimationCurve.At(elapsed));
     material->Set("_Cutoff", engine::Lerp(-look.dissolveUvPadding, 1 + look.dissolveUvPadding, share));

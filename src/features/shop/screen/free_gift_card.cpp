@@ -6,6 +6,7 @@
 #include "contracts/economy/shop_events.h"
 #include "economy/store/shop_purchases_service.h"
 #include "engine/core/registry.h"
+#include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -49,6 +50,7 @@ base::Routine SpinWheel::SpinToGift(size_t giftIndex) {
   float angle = 0;
   for (float passed = 0; angle < goal;) {
     co_yield base::nextFrame;
+    engine::Rest::Disturb();
     passed += engine::Time::Delta();
     const float left = std::max(1 - passed / spinDuration, 0.0f);
     const float progress = 1 - left * left;
