@@ -81,6 +81,13 @@ class MetaSpecialCollectionsTutorial final : public AlbumsTutorial {
     TrackShown(telemetry::GuiPlace::MyProfileScreen, details);
   }
 
+  static engine::Ref<engine::SceneObject> TheSpecialAlbum() {
+    const auto popup = Popup<AlbumsPopup>();
+    int32_t set = 0;
+    while (set < Albums().GetSetsCount() && !Albums().IsSpecialCollectionSetActive(set)) ++set;
+    return popup ? popup->Owner().Find("Set" + std::to_string(set + 1)) : nullptr;
+  }
+
   Routine Flow() override {
     co_yield WaitForAPause();
     Track(1, "Special Collection Tutorial widget");
@@ -93,9 +100,17 @@ class MetaSpecialCollectionsTutorial final : public AlbumsTutorial {
     co_yield Say("Tutorials.Meta.Albums", NextToHost).Reskinned().At(AlbumsButton(), tileScale).UntilClick();
     co_yield ExpectPopup<AlbumsPopup>();
     Track(2, "Special Collection Tutorial opened collection 1");
-    co_yield Say("Tutorials.Meta.Albums.ZozuZozav4", Right).WithConfirm().Reskinned().UntilTap();
+    co_yield Say("Tutorials.Meta.Albums.ZozuZozav4", Right)
+        .Naming(TheSpecialAlbum())
+        .WithConfirm()
+        .Reskinned()
+        .UntilBlockedTap();
     Track(3, "Special Collection Tutorial opened collection 2");
-    co_yield Say("Tutorials.Meta.Albums.ZozuZozav5", Left).WithConfirm().Reskinned().UntilTap();
+    co_yield Say("Tutorials.Meta.Albums.ZozuZozav5", Left)
+        .Naming(TheSpecialAlbum())
+        .WithConfirm()
+        .Reskinned()
+        .UntilBlockedTap();
     MarkAsCompleted();
   }
 };

@@ -36,7 +36,7 @@ class DiggingEventTutorial final : public tutorials::MetaTutorial {
       co_return;
     }
     co_yield Say("Tutorials.Meta.ChocolateHunt.Text2", NextToHost)
-        .At(popup->Board()->Tray())
+        .At(popup->Board()->Tray()->Find("Wafers"))
         .Or(engine_support::WaitUntilDestroyed(popup))
         .Until([] { return Digging().ChocolatesCleared() > 0 || Digging().Spoons() == 0; });
     co_yield TextStep("Tutorials.Meta.ChocolateHunt.Text3", NextToHost);

@@ -1,5 +1,6 @@
 #include "features/globe_trotting/globe_trotting_service.h"
 #include "features/globe_trotting/globe_trotting_tracking.h"
+#include "features/globe_trotting/journey_popup.h"
 #include "kit/home_button.h"
 #include "kit/views/info_popup.h"
 #include "tutorials/meta_tutorial.h"
@@ -34,7 +35,13 @@ class GlobeTrottingTutorial final : public tutorials::MetaTutorial {
     co_yield ExpectPopup<kit::InfoPopup>();
     co_yield WaitUntilClosed<kit::InfoPopup>();
     Tracking::TrackTutorialStep(Tracking::Screen::Event, 3);
-    co_yield TextStep("Tutorials.Meta.WinStreak2", NextToHost);
+    const auto map = GlobeTrottingPopupBase::Find();
+    if (!map) co_return;
+    co_yield Say("Tutorials.Meta.WinStreak2", NextToHost)
+        .Dimmed()
+        .Naming(map->Owner().Find("Milestone1/Count"))
+        .Naming(map->Owner().Find("Milestone2/ChestButton"))
+        .UntilTap();
   }
 };
 

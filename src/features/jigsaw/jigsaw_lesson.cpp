@@ -31,6 +31,22 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
     co_yield WaitUntilClosed<ZuradiZorodInfoPopup>();
   }
 
+  // The whole grid would leave no room for the text beside it.
+  static tutorials::Spot AllButTheFirstPieces(const engine::Ref<engine::SceneObject>& grid) {
+    tutorials::Spot spot = tutorials::Spot::Around(grid, engine::Vec2(1));
+    spot.isRound = false;
+    spot.fingertip = {0.75f, 0.75f};
+    spot.things = [wholeGrid = spot.things] {
+      std::vector<engine_support::UiRect> things = wholeGrid();
+      for (engine_support::UiRect& thing : things) {
+        thing.X += thing.Width / 3;
+        thing.Width *= 2.0f / 3;
+      }
+      return things;
+    };
+    return spot;
+  }
+
   base::Routine Flow() override {
     const Model model = ZuradiZorodModel::CurrentModel();
     if (!model) co_return;
@@ -52,7 +68,7 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
     const int32_t before = model->CountUnlockedPieces(puzzle);
     const auto hasUncoveredAPiece = [=] { return model->CountUnlockedPieces(puzzle) > before; };
     co_yield Say("Tutorials.Meta.Puzzle.2", NextToHost)
-        .At(popup->PieceGridUiRect())
+        .At(AllButTheFirstPieces(popup->PieceGridUiRect()))
         .Or(engine_support::WaitUntilDestroyed(popup))
         .Until(hasUncoveredAPiece);
   }
