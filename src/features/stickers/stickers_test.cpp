@@ -359,6 +359,9 @@ TEST_F(StickerStory, TheShippedPacksKeepTheirPromises) {
     for (const SingleReward& pack : chest.packs) back += pack.amount * mostTokens[pack.type];
     EXPECT_LT(back, chest.tokenCost);
   }
+  int32_t fourSuitcases = 0;
+  for (int32_t set = 1; set <= 4; ++set) fourSuitcases += config.GetSetReward(set).amount;
+  for (const Capstone& capstone : config.Capstones()) EXPECT_GT(capstone.reward.amount, fourSuitcases);
   for (const int32_t stake : {1, 2, 4, 8}) {
     for (const auto difficulty : base::ValuesOf<levels::LevelDifficulty>()) {
       EXPECT_TRUE(config.GetLevelRewards(stake, difficulty)) << stake << " " << base::TextOf(difficulty);
