@@ -45,7 +45,7 @@ std::optional<LeaguesTournamentUserDataDto> LeaguesToDto(const LeaguesTournament
 
 LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section,
                                          LeaguesTournamentUserData /*local*/) {
-  const auto data = SameMembers<LeaguesTournamentUserData>(section);
+  auto data = SameMembers<LeaguesTournamentUserData>(section);
   data.Check();
   return data;
 }

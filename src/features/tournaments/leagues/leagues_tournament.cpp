@@ -43,10 +43,11 @@ DESCRIBE(LeaguesTournamentUserData) {
   type.FIELD(LastTournamentEndSecond).FIELD(FinalBotStandings).AfterRead<&LeaguesTournamentUserData::Check>();
 }
 
-void LeaguesTournamentUserData::Check() const {
+void LeaguesTournamentUserData::Check() {
   if (League < LeagueTier::Bronze || League > LeagueTier::Diamond) {
     throw base::InvalidDataError("There is no such league.");
   }
+  if (Id > 0) EndSecond = std::min(EndSecond, Id);
 }
 
 LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules) {

@@ -22,8 +22,8 @@ struct SerializedBotStanding {
 struct LeaguesTournamentUserData {
   static void Describe(base::Describing<LeaguesTournamentUserData>& type);
 
-  // A save with an unknown league is damaged.
-  void Check() const;
+  // A save with an unknown league is damaged. An end that a wrong date has moved away is put right.
+  void Check();
 
   // The Unix second of the week's end.
   int64_t Id = 0;
