@@ -28,10 +28,13 @@ class Recording {
 
  private:
   struct StoredSample {
-    int16_t left = 0;
-    int16_t right = 0;
+    StoredSample(StereoSample sample) : left(Rounded(sample.left)), right(Rounded(sample.right)) {}
+
+    int16_t left;
+    int16_t right;
   };
   static constexpr float fullScale = INT16_MAX;
+  static int16_t Rounded(float value) { return static_cast<int16_t>(value * fullScale + (value < 0 ? -0.5f : 0.5f)); }
 
   Recipe recipe;
   std::vector<StoredSample> samples;

@@ -9,6 +9,8 @@
 #include <span>
 #include <utility>
 
+#include "engine/platform/memory.h"
+
 namespace engine {
 namespace {
 
@@ -17,6 +19,7 @@ constexpr float fallToSilence = 6.9f;  // e to the minus this is a thousandth
 constexpr float roomSeconds = 0.9f;
 constexpr float highestFrequency = 14000;
 constexpr size_t blockSize = 32;  // pitch and envelope are computed once a block
+constexpr size_t samplesAtOnce = 4;
 
 using Wave = std::vector<float>;
 
@@ -25,7 +28,8 @@ size_t SampleCount(float seconds) {
 }
 
 float SoftRamp(float progress) {
-  return 0.5f - 0.5f * std::cos(pi * std::clamp(progress, 0.0f, 1.0f));
+  if (progress <= 0) return 0;
+  return progress < 1 ? 0.5f - 0.5f * std::cos(pi * progress) : 1;
 }
 
 // The course of one note's pitch and volume.
@@ -60,25 +64,56 @@ float TimeOf(size_t sample) {
   return static_cast<float>(sample) / sampleRate;
 }
 
-// The sine is a point that is turned a little further with every sample.
-void AddOvertone(Wave& wave, const NoteShape& shape, const Overtone& overtone) {
-  float sine = 0;
-  float cosine = 1;
-  for (size_t start = 0; start < wave.size(); start += blockSize) {
-    const float frequency = shape.FrequencyAt(TimeOf(start)) * overtone.ratio;
-    const float level = overtone.level * SoftRamp((highestFrequency - frequency) / 4000);
-    const float turnSine = std::sin(2 * pi * frequency / sampleRate);
-    const float turnCosine = std::cos(2 * pi * frequency / sampleRate);
-    float volume = level * shape.VolumeAt(TimeOf(start), overtone.haste);
-    const float change = (level * shape.VolumeAt(TimeOf(start + blockSize), overtone.haste) - volume) / blockSize;
-    float* block = &wave[start];
-    for (size_t i = 0; i < blockSize; ++i) {
-      block[i] += volume * sine;
-      const float nextSine = sine * turnCosine + cosine * turnSine;
-      cosine = cosine * turnCosine - sine * turnSine;
-      sine = nextSine;
-      volume += change;
+// A direction. Its sine swings as it is turned.
+struct Turn {
+  explicit Turn(float angle) : sine(std::sin(angle)), cosine(std::cos(angle)) {}
+
+  void By(const Turn& other) {
+    const float turnedSine = sine * other.cosine + cosine * other.sine;
+    cosine = cosine * other.cosine - sine * other.sine;
+    sine = turnedSine;
+  }
+
+  float sine;
+  float cosine;
+};
+
+// Adds a swing whose volume runs from one value to the other. A few samples are turned side by side, which takes no
+// longer than one.
+void AddSwing(float* block, Turn& phase, const Turn& step, float volume, float lastVolume) {
+  std::array<float, samplesAtOnce> sines;
+  std::array<float, samplesAtOnce> cosines;
+  std::array<float, samplesAtOnce> volumes;
+  const float change = (lastVolume - volume) / blockSize;
+  Turn leap(0);
+  for (size_t i = 0; i < samplesAtOnce; ++i) {
+    sines[i] = phase.sine;
+    cosines[i] = phase.cosine;
+    volumes[i] = volume + change * static_cast<float>(i);
+    phase.By(step);
+    leap.By(step);
+  }
+  for (size_t start = 0; start < blockSize; start += samplesAtOnce) {
+    for (size_t i = 0; i < samplesAtOnce; ++i) {
+      block[start + i] += volumes[i] * sines[i];
+      const float turnedSine = sines[i] * leap.cosine + cosines[i] * leap.sine;
+      cosines[i] = cosines[i] * leap.cosine - sines[i] * leap.sine;
+      sines[i] = turnedSine;
+      volumes[i] += change * samplesAtOnce;
     }
+  }
+  phase.sine = sines[0];
+  phase.cosine = cosines[0];
+}
+
+void AddOvertone(Wave& wave, const NoteShape& shape, const Wave& frequencies, const Overtone& overtone) {
+  Turn phase(0);
+  float volume = shape.VolumeAt(0, overtone.haste);
+  for (size_t start = 0; start < wave.size(); start += blockSize) {
+    const float frequency = frequencies[start / blockSize] * overtone.ratio;
+    const float level = overtone.level * SoftRamp((highestFrequency - frequency) / 4000);
+    const float volumeBefore = std::exchange(volume, shape.VolumeAt(TimeOf(start + blockSize), overtone.haste));
+    AddSwing(&wave[start], phase, Turn(2 * pi * frequency / sampleRate), level * volumeBefore, level * volume);
   }
 }
 
@@ -96,14 +131,15 @@ class WhiteNoise {
 };
 
 // White noise through a band filter that follows the pitch, with the hiss above it taken off.
-void AddNoise(Wave& wave, const NoteShape& shape, const Instrument& instrument, uint32_t seed) {
+void AddNoise(Wave& wave, const NoteShape& shape, const Wave& frequencies, const Instrument& instrument,
+              uint32_t seed) {
   WhiteNoise noise(seed);
   const float damping = 1 / instrument.sharpness;
   float low = 0;
   float band = 0;
   float softened = 0;
   for (size_t start = 0; start < wave.size(); start += blockSize) {
-    const float frequency = std::clamp(shape.FrequencyAt(TimeOf(start)), 20.0f, 5000.0f);
+    const float frequency = std::clamp(frequencies[start / blockSize], 20.0f, 5000.0f);
     const float tuning = 2 * std::sin(pi * frequency / sampleRate);
     const float level = instrument.noise * std::sqrt(2 * damping / tuning);
     float volume = level * shape.VolumeAt(TimeOf(start), 1);
@@ -121,9 +157,13 @@ void AddNoise(Wave& wave, const NoteShape& shape, const Instrument& instrument, 
 
 Wave PlayNote(const Instrument& instrument, const Note& note) {
   const NoteShape shape(instrument, note);
-  Wave wave((SampleCount(shape.Seconds()) / blockSize + 1) * blockSize);
-  for (const Overtone& overtone : instrument.overtones) AddOvertone(wave, shape, overtone);
-  if (instrument.noise > 0) AddNoise(wave, shape, instrument, static_cast<uint32_t>(note.pitch * 7919));
+  Wave frequencies(SampleCount(shape.Seconds()) / blockSize + 1);
+  for (size_t block = 0; block < frequencies.size(); ++block) {
+    frequencies[block] = shape.FrequencyAt(TimeOf(block * blockSize));
+  }
+  Wave wave(frequencies.size() * blockSize);
+  for (const Overtone& overtone : instrument.overtones) AddOvertone(wave, shape, frequencies, overtone);
+  if (instrument.noise > 0) AddNoise(wave, shape, frequencies, instrument, static_cast<uint32_t>(note.pitch * 7919));
   return wave;
 }
 
@@ -240,7 +280,10 @@ void SetLoudness(Samples& samples, float decibels) {
 }  // namespace
 
 Samples Synthesize(const Recipe& recipe) {
-  Samples samples(LongestSampleCount(recipe));
+  const size_t count = LongestSampleCount(recipe);
+  Samples samples;
+  ReserveMuch(samples, count);
+  samples.resize(count);
   for (const Phrase& phrase : recipe.phrases) AddPhrase(samples, phrase);
   if (recipe.room > 0) {
     AddRoom(samples, &StereoSample::left, 0, recipe.room);

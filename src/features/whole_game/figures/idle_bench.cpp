@@ -4,6 +4,7 @@
 
 #include "base/figure.h"
 #include "engine/core/time.h"
+#include "engine/sound/sound.h"
 #include "engine/window/window.h"
 #include "features/whole_game/testing/veteran.h"
 #include "rewards/popup/rewards_popup.h"
@@ -20,11 +21,11 @@ void LeaveAlone(engine::Window& window, double seconds) {
   window.RunUntil([end] { return engine::Time::ExactRealNow() >= end; });
 }
 
-// What the game needs of one processor, in percent, while nobody touches it. Without sound, whose pieces are made as
-// they play for the first time.
+// What the game needs of one processor, in percent, while nobody touches it.
 double Rest(std::string_view where, int width, int height) {
   constexpr double seconds = 20;
   engine::Window window("Ostrel", width, height);
+  engine::Sound::OpenDevice();
   LeaveAlone(window, 4);
   const double before = ProcessorSeconds();
   LeaveAlone(window, seconds);
