@@ -117,7 +117,7 @@ Task<TeamFeed> TeamService::FetchTeamFeed(TeamPtr team) {
 
   std::vector<Id> named;
   for (const auto& message : *answer.messages) AddOnce(named, {message.operationTeamMember});
-  co_await RequestMatesNames(named);
+  co_await users.TryRequestDuvedodozUsers(named);
   TeamFeed feed = ToTeamFeed(*answer.messages, requests, users, Services::TimeProvider().UtcNow());
   std::erase_if(feed.Activities, [](const TeamFeedActivity& activity) { return activity.UserName.empty(); });
   co_return feed;
@@ -137,20 +137,11 @@ Task<TeamPtr> TeamService::Build(GuildsGuild guild) {
   std::vector<Id> members;
   for (const native::GuildsGuildMember& member : guild.Members) members.push_back({member.CoreUserId});
   if (guilds.IsMyGuild(guild)) {
-    co_await RequestMatesNames(members);
+    co_await users.TryRequestDuvedodozUsers(members);
   } else {
     co_await users.RequestDuvedodozUsers(members);
   }
   co_return std::make_shared<teams::Team>(ToTeam(guild, users));
-}
-
-// The player is in the team, whether or not it can be said now who else is. Each fetch asks again.
-Task<> TeamService::RequestMatesNames(std::vector<Id> mates) {
-  try {
-    co_await users.RequestDuvedodozUsers(mates);
-  } catch (const kit::ServerError&) {
-    // The directory has logged it.
-  }
 }
 
 Task<ITeamService::Teams> TeamService::FetchSuggestedTeams() {

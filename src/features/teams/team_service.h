@@ -112,7 +112,6 @@ class TeamService final : public ITeamService, public framework::StartingService
  private:
   base::Routine Start() override;
   base::Task<TeamPtr> Build(native::GuildsGuild guild);
-  base::Task<> RequestMatesNames(std::vector<base::Id> mates);
   base::Task<TeamPtr> FetchTeam(base::Id teamId);
   base::Task<TeamFeed> FetchTeamFeed(TeamPtr team);
   base::Task<std::optional<native::GuildsGuild>> FetchMyGuild();

@@ -103,6 +103,22 @@ TEST_F(TeamsInTrouble, AnAnswerThatOutlivesARestartReachesNobody) {
   }
 }
 
+TEST_F(TeamsInTrouble, WhoJoinsSeesTheirTeamThoughItsNamesCannotBeFetched) {
+  constexpr char getNames[] = "OstrelExtendedTeamsApi.getTeamMembersFromCuids";
+  sdk::Control().Inject(getNames, {.fails = true, .times = 1});
+  Join(cupcakeCrew);
+  Run(1);
+  EXPECT_NE(Services::Teams().CurrentPlayerTeam()->Members.front().Name, "");
+  Finish(Services::Teams().LeaveTeam(cupcakeCrew));
+
+  Tap("TeamButton/Dish");
+  Tap("ViewButton");
+  WaitForTheServer();
+  sdk::Control().Inject(getNames, {.fails = true});
+  Tap("TeamDetailsPopup/JoinButton");
+  WaitToSee("Pip joined the team");
+}
+
 TEST_F(TeamsInTrouble, PopupsMayBeSweptAwayWhileAnyAnswerIsTwoSecondsLate) {
   for (const Taps& round : rounds) {
     for (auto last = round.begin(); last != round.end(); ++last) {

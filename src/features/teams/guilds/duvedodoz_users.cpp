@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "contracts/levels/level_progression_service.h"
+#include "engine/core/frames.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/profile/player_name_service.h"
 #include "features/teams/guilds/guilds_service.h"
@@ -12,6 +13,18 @@
 namespace teams {
 
 using framework::Log;
+
+base::Task<> DuvedodozUsers::TryRequestDuvedodozUsers(std::vector<base::Id> ids) {
+  constexpr float longestWaitSeconds = 6;
+  const base::Task<> answer = RequestDuvedodozUsers(std::move(ids));
+  kit::IgnoreFailure(answer);
+  try {
+    const std::vector<base::Task<>> ends{answer, engine::Frames::RealDelay(longestWaitSeconds, life.Token())};
+    co_await base::WhenAny(ends);
+  } catch (const kit::ServerError&) {
+    // It is logged, and the next request asks again.
+  }
+}
 
 base::Routine DuvedodozUsers::Start() {
   co_yield engine_support::WaitForServices<GuildsService, sdk::IIdentityProvider>();
@@ -46,7 +59,8 @@ base::Task<> DuvedodozUsers::RequestDuvedodozUsers(std::vector<base::Id> ids) {
 
 DuvedodozUser DuvedodozUsers::User(base::Id id) const {
   const auto found = directory.find(id);
-  return found == directory.end() ? DuvedodozUser{id} : found->second;
+  if (found != directory.end()) return found->second;
+  return id.Value == Services::Identity().GetCoreUserId() ? CurrentUser() : DuvedodozUser{id};
 }
 
 DuvedodozUser DuvedodozUsers::CurrentUser() const {

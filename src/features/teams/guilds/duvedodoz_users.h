@@ -24,24 +24,31 @@ class IDuvedodozUsers : public virtual framework::IGameService {
  public:
   // Also those that it knows already. Invalid ids are left out, and without a valid one it is done at once.
   virtual base::Task<> RequestDuvedodozUsers(std::vector<base::Id> ids) = 0;
-  // One whom it doesn't know has no name, and level 0.
+  // For what can be shown without them, such as the player's own team. It never fails, and waits some seconds at most.
+  virtual base::Task<> TryRequestDuvedodozUsers(std::vector<base::Id> ids) { return RequestDuvedodozUsers(ids); }
+  // One whom it doesn't know has no name, and level 0. The player is always known.
   virtual DuvedodozUser User(base::Id id) const = 0;
   virtual DuvedodozUser CurrentUser() const = 0;
 };
 
-class DuvedodozUsers final : public IDuvedodozUsers, public framework::StartingService {
+class DuvedodozUsers final : public IDuvedodozUsers,
+                             public framework::StartingService,
+                             public virtual base::IDisposable {
  public:
   explicit DuvedodozUsers(GuildsService& guilds) : guilds(guilds) {}
 
   base::Task<> RequestDuvedodozUsers(std::vector<base::Id> ids) override;
+  base::Task<> TryRequestDuvedodozUsers(std::vector<base::Id> ids) override;
   DuvedodozUser User(base::Id id) const override;
   DuvedodozUser CurrentUser() const override;
+  void Dispose() override { life.Cancel(); }
 
  private:
   base::Routine Start() override;
 
   GuildsService& guilds;
   std::map<base::Id, DuvedodozUser> directory;
+  base::CancelSource life;
 };
 
 // Adds it unless it is there, so that the list keeps the order of first appearance.

@@ -240,7 +240,7 @@ Task<> PlayerProfilePopup::FetchStats() {
 
 void PlayerProfilePopup::EditName() {
   PlayerProfileTrackingService& tracking = Services::PlayerProfileTracking();
-  profile::PlayerNamePopup& namePopup = *profile::PlayerNamePopup::Open(&tracking);
+  profile::PlayerNamePopup& namePopup = *profile::PlayerNamePopup::Open(&tracking, "teams/profile_name_popup");
   namePopup.OnNameSet = [&tracking, &namePopup, self = Ref(this)] {
     tracking.TrackPlayerNameUpdated();
     namePopup.Close();

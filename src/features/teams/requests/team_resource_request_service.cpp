@@ -75,7 +75,7 @@ Task<> TeamResourceRequestService::FetchTeamResourceRequests(Id teamId) {
     requests.push_back(*request);
     AddOnce(askers, request->RequestingCoreUserId);
   }
-  co_await users.RequestDuvedodozUsers(askers);
+  co_await users.TryRequestDuvedodozUsers(askers);
 }
 
 std::optional<TeamResourceRequest> TeamResourceRequestService::RequestById(Id requestId) const {
