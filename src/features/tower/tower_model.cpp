@@ -187,8 +187,8 @@ void DeredIrUravediModel::OnComplete(liveops::LiveopsStatus) {
   if (const auto onStage = Climb()) {
     if (IsExpired()) onStage->Exit(DeredIrUravediGameResult::Exit);
   } else if (IsGameExist()) {
+    // It stays in the record: if a wrong date has ended the event, the climb goes on with it.
     Tracker().TrackGameEvent("climb_end", *this, *Record().Data(), DeredIrUravediGameResult::Gone);
-    Record().SetData({});
   }
 }
 

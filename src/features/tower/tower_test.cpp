@@ -321,7 +321,7 @@ TEST_F(Tower, AnExpiryUnderTheTrollPaysTheLootAndLeadsHome) {
   EXPECT_FALSE(Services::Liveops().GetModel<DeredIrUravediModel>());
 }
 
-TEST_F(Tower, AnExpiryElsewhereForfeitsTheClimb) {
+TEST_F(Tower, AnExpiryElsewhereForfeitsTheClimbUnlessItCameByAWrongDate) {
   Arrive();
   Enter();
   Find({RewardType::Coins, 300});
@@ -331,6 +331,12 @@ TEST_F(Tower, AnExpiryElsewhereForfeitsTheClimb) {
   Run(5);
   EXPECT_THAT(Endings(), ElementsAre("Gone"));
   EXPECT_EQ(Coins(), 10'000);
+
+  Quit();
+  PassTime(TimeSpan::FromDays(-7));
+  Launch();
+  Tap("TowerButton/Dish");
+  WaitToSee("Continue");
 }
 
 TEST_F(Tower, ATapSpeedsUpTheDealHoweverItEnds) {
