@@ -35,7 +35,8 @@ bool IsLocked() {
 
 bool WantsAttention() {
   const bool isClaimingTime = Event().IsEventActive() || Event().DaysSinceEventEnded() == 0;
-  return !Event().EventButtonClickedInCurrentEvent() || (isClaimingTime && !Event().ReachedMilestonesClaimed());
+  const bool isAnythingToClaim = Event().PlayerHasProgress() && !Event().ReachedMilestonesClaimed();
+  return !Event().EventButtonClickedInCurrentEvent() || (isClaimingTime && isAnythingToClaim);
 }
 
 }  // namespace
