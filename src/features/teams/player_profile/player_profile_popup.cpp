@@ -149,12 +149,14 @@ class PlayerProfilePopupView final : public engine::Component {
     CentreAFewDecks();
   }
 
-  // More than fit begin at the left.
+  // More than fit begin at the left, and stay where the player has pulled them.
   void CentreAFewDecks() {
     engine::LayoutGroup::RebuildBelow(decks->Owner());
     engine::ScrollView& window = *decks->Get<engine::ScrollView>();
     const bool doTheyFit = window.Content().Size().x <= window.Viewport().Size().x;
-    window.Content().SetPivot({doTheyFit ? 0.5f : 0, 0.5f});
+    const engine::Vec2 pivot{doTheyFit ? 0.5f : 0, 0.5f};
+    if (window.Content().Pivot() == pivot) return;
+    window.Content().SetPivot(pivot);
     window.SetHorizontalPosition(0);
   }
 
