@@ -6,6 +6,7 @@
 #include "device/forced_game_update_service.h"
 #include "device/sharing/native_sharing_service.h"
 #include "engine/platform/app.h"
+#include "engine/platform/files.h"
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "hud/menu/settings_popup.h"
@@ -142,11 +143,13 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   EXPECT_EQ(LevelOrdinal(), 14);
   EXPECT_EQ(Coins(), 43'210);
 
+  const engine::Files::Path putAside = engine::Files::Data() / "PlayerData" / (std::to_string(user) + ".account");
   PressInTheSettings("RtbfButton");
   Tap("Sheet/Delete");
   Tap("Sheet/DeleteForGood");
   WaitForAnotherUser();
   EXPECT_EQ(LevelOrdinal(), 1);
+  EXPECT_FALSE(engine::Files::Exists(putAside));
   ShowTheAccount();
   EnterAddress("pip@example.org", "Sheet/LogIn");
   WaitToSee("No game is saved");

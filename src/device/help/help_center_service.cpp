@@ -38,7 +38,12 @@ class YstraHelpCenterService final : public hud::IHelpPages,
     Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_MAIN, onClosed);
   }
   void TriggerRTBF(std::function<void()> onClosed) override {
-    Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_DELETE_ACCOUNT, onClosed);
+    auto& identity = Services::GetService<sdk::YstraIdentityProvider>();
+    identity.SetDeletionPageOpen(true);
+    Show(HelpCenterPage::YSTRA_HELP_CENTER_PAGE_DELETE_ACCOUNT, [&identity, onClosed] {
+      identity.SetDeletionPageOpen(false);
+      if (onClosed) onClosed();
+    });
   }
   bool HasCommunity() const override { return !Settings::Get<HelpCenterSettings>().communityAddress.empty(); }
   void ShowCommunity() override { engine::App::OpenAddress(Settings::Get<HelpCenterSettings>().communityAddress); }

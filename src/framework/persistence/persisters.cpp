@@ -42,9 +42,7 @@ std::shared_ptr<void> DataPersisterWithDefaultValues::CreateDefault(const DataTy
 }
 
 std::shared_ptr<void> JsonFileDataPersister::Read(const DataType& type) {
-  const std::filesystem::path path = filePathResolver(type);
-  const SaveSteps::Content* held = SaveSteps::Held(path);
-  const std::string content = (held ? *held : ReadTextFile(path)).value_or("");
+  const std::string content = SaveSteps::Read(filePathResolver(type)).value_or("");
   const std::string_view text = base::WithoutByteOrderMark(content);
   return base::IsBlank(text) ? nullptr : jsonSerializer->FromText(type, text);
 }

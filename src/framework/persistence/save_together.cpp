@@ -2,8 +2,8 @@
 
 #include <fmt/core.h>
 
+#include <set>
 #include <utility>
-#include <vector>
 
 #include "base/errors.h"
 #include "base/handlers.h"
@@ -158,6 +158,24 @@ void SaveSteps::Save(const Path& file, Content content) {
   const std::string name = file.filename().string();
   if (Current().isInStep) return Current().step.Change(name, std::move(content));
   Write({{{name, std::move(content)}}});
+}
+
+std::vector<SaveSteps::Path> SaveSteps::List() {
+  std::set<Path> all;
+  std::error_code isMissing;
+  for (const fs::directory_entry& file : fs::directory_iterator(Current().folder, isMissing)) {
+    if (file.is_regular_file()) all.insert(file.path());
+  }
+  for (const Step* step : {&Current().unwritten, &Current().step}) {
+    for (const ChangedFile& file : step->files) all.insert(Current().folder / file.name);
+  }
+  std::erase_if(all, [](const Path& file) { return Held(file) && !*Held(file); });
+  return {all.begin(), all.end()};
+}
+
+SaveSteps::Content SaveSteps::Read(const Path& file) {
+  const Content* held = Held(file);
+  return held ? *held : ReadTextFile(file);
 }
 
 const SaveSteps::Content* SaveSteps::Held(const Path& file) {

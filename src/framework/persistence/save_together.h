@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/subscription.h"
 
@@ -33,6 +34,9 @@ struct SaveSteps {
   static void Cover(const Path& folder);
   // Joins the step under way, or else makes one.
   static void Save(const Path& file, Content content);
+  // The files and what is in them as the last saves left them, whatever has reached the disk.
+  static std::vector<Path> List();
+  static Content Read(const Path& file);
   // Null unless the file on the disk is older than its last save.
   static const Content* Held(const Path& file);
 

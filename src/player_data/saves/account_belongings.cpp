@@ -61,18 +61,18 @@ Files::Path FileFor(int64_t account) {
   return PlayerDataService::SaveFilesRootFolderPath() / (std::to_string(account) + ".account");
 }
 
-Belongings TakeAllFromTheirFiles() {
+Belongings TakeAll() {
   Belongings all;
-  for (const Files::Path& save : Files::List(PlayerDataService::SaveFilesRootFolderPath())) {
+  for (const Files::Path& save : SaveSteps::List()) {
     if (!BelongsToTheAccount(save)) continue;
-    all.saves.push_back({save.filename().string(), Files::Read(save).value_or("")});
+    all.saves.push_back({save.filename().string(), SaveSteps::Read(save).value_or("")});
     SaveSteps::Save(save, std::nullopt);
   }
   return all;
 }
 
 void BringBack(int64_t account) {
-  const std::optional<std::string> text = Files::Read(FileFor(account));
+  const SaveSteps::Content text = SaveSteps::Read(FileFor(account));
   if (!text) return;
   for (const PutAside& save : base::FromJson<Belongings>(*text, base::mappedJson).saves) {
     SaveSteps::Save(PlayerDataService::SaveFilesRootFolderPath() / Files::Path(save.name).filename(), save.content);
@@ -89,11 +89,12 @@ DESCRIBE(SavesOwnerData) {
 void ChangeBelongingsWithTheAccount(IPlayerDataService& saves) {
   const sdk::IdentityUserData& login = saves.GetPersistedData<sdk::IdentityUserData>().Value();
   const auto owner = saves.GetPersistedData<SavesOwnerData>();
-  const int64_t last = owner.Value().coreUserId.value_or(0);
-  if (!login.firstStartAfterChangingUser || login.changedTo == 0 || login.changedTo == last) return;
+  const bool isDone = owner.Value().coreUserId == login.changedTo;
+  if (!login.firstStartAfterChangingUser || login.changedTo == 0 || isDone) return;
   framework::SaveTogether([&] {
-    const Belongings ofTheLast = TakeAllFromTheirFiles();
-    SaveSteps::Save(FileFor(last), base::ToJson(ofTheLast, base::mappedJson));
+    SaveSteps::Content ofTheLast = base::ToJson(TakeAll(), base::mappedJson);
+    if (login.isLastDeleted) ofTheLast.reset();
+    SaveSteps::Save(FileFor(login.changedFrom), std::move(ofTheLast));
     base::RunReporting([&login] { BringBack(login.changedTo); });
     owner.Value().coreUserId = login.changedTo;
     owner.Save();

@@ -17,7 +17,8 @@ struct SavesOwnerData : framework::IClientOnlyData {
 };
 
 // Once another account has logged in, and before anybody reads a save: what only this device knows of the last one,
-// such as its owed rewards, is put aside, and comes back when it logs in again. The server keeps the rest.
+// such as its owed rewards, is put aside, and comes back when it logs in again. The server keeps the rest. Of a deleted
+// account nothing stays.
 void ChangeBelongingsWithTheAccount(IPlayerDataService& saves);
 
 }  // namespace player_data

@@ -5,6 +5,7 @@
 #include "engine/platform/files.h"
 #include "engine/platform/preferences.h"
 #include "engine_support/testing/game_fixture.h"
+#include "framework/persistence/save_together.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/api/backend_api_provider.h"
 #include "player_data/remote/settings_service.h"
@@ -15,12 +16,14 @@
 #include "player_data/saves/player_data_service.h"
 #include "player_data/sync/fresh_saves.h"
 #include "player_data/sync/send_to_backend_worker.h"
+#include "sdk/host/ystra_identity_provider.h"
 
 namespace player_data {
 namespace {
 
 using engine::Files;
 using engine::Preferences;
+using framework::SaveSteps;
 using namespace testing;
 
 class Saves : public engine_support::GameTest {
@@ -91,6 +94,28 @@ TEST_F(Saves, VersionOneGetsItsRecordsSentAndKeepsItsNewestOverrides) {
               ElementsAre("LevelProgressionData", "QuestsUserData", "PlayerApplicationData"));
   MigrateFrom(2);
   EXPECT_THAT(Saved<PlayerSettingsCacheData>().CachedJsonOverrides, ElementsAre("newer"));
+}
+
+TEST_F(Saves, WhatOnlyTheDeviceKnowsOfAnAccountIsPutAsideAsItWasLastSavedUnlessTheAccountIsDeleted) {
+  const Files::Path owed = FileOf("OwedRewardsData");
+  const auto change = [this](int64_t from, int64_t to, bool isLastDeleted = false) {
+    service.GetPersistedData<sdk::IdentityUserData>().Update(sdk::IdentityUserData{{}, true, from, to, isLastDeleted});
+    const PlayerDataService afterTheRestart(serializer);
+  };
+  const Files::Path refusing[] = {owed.string() + ".tmp", owed.parent_path() / "unfinished.step.tmp"};
+  for (const Files::Path& file : refusing) std::filesystem::create_directories(file / "in its way");
+  SaveSteps::Save(owed, "of the first");
+  change(1, 2);
+  EXPECT_EQ(SaveSteps::Read(owed), std::nullopt);
+  change(2, 1);
+  EXPECT_EQ(SaveSteps::Read(owed), "of the first");
+  for (const Files::Path& file : refusing) Files::Delete(file);
+  TakeErrors();
+
+  change(1, 3, true);
+  EXPECT_EQ(SaveSteps::Read(owed), std::nullopt);
+  change(3, 1);
+  EXPECT_EQ(SaveSteps::Read(owed), std::nullopt);
 }
 
 TEST_F(Saves, OnlyTheFirstRunAfterAnUpdateForgetsTheOldContentOverrides) {

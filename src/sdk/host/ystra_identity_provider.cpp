@@ -23,7 +23,7 @@ IdentityConnectionData ConnectionOf(IYstraService& ystra) {
 }  // namespace
 
 DESCRIBE(IdentityUserData) {
-  type.FIELD(firstStartAfterChangingUser).FIELD(changedTo);
+  type.FIELD(firstStartAfterChangingUser).FIELD(changedFrom).FIELD(changedTo).FIELD(isLastDeleted);
 }
 
 void YstraIdentityProvider::ResetIsFirstStartAfterStrongAccountLogin() {
@@ -99,9 +99,13 @@ void YstraIdentityProvider::TakeUserAndLoginType() {
 }
 
 void YstraIdentityProvider::RestartForOtherUser(int64_t previousId) {
-  ModifyData([this](IdentityUserData& data) {
+  ModifyData([this, previousId](IdentityUserData& data) {
     data.firstStartAfterChangingUser = true;
     data.changedTo = coreUserId;
+    // Until the restart the saves belong to the first one that was left.
+    if (restartPending) return;
+    data.changedFrom = previousId;
+    data.isLastDeleted = isDeletionPageOpen;
   });
   isLoggedIn = false;
   restartPending = true;

@@ -15,8 +15,10 @@ struct IdentityUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<IdentityUserData>& type);
 
   bool firstStartAfterChangingUser = false;
-  // To whom.
+  int64_t changedFrom = 0;
   int64_t changedTo = 0;
+  // The account that was changed from.
+  bool isLastDeleted = false;
 };
 
 // Connects at the start, follows the session, and restarts the game when another user logs in.
@@ -35,6 +37,8 @@ class YstraIdentityProvider final : public IIdentityProvider,
   void ResetIsFirstStartAfterStrongAccountLogin() override;
   // Opens the account screens, if there is an account.
   void ShowVastholdAccount();
+  // While the page is open on which the player can delete the account, another user means that it is gone.
+  void SetDeletionPageOpen(bool isOpen) { isDeletionPageOpen = isOpen; }
 
   bool IsInitialized() const override { return isInitialized; }
   // Waits three seconds for the login at most.
@@ -58,6 +62,7 @@ class YstraIdentityProvider final : public IIdentityProvider,
   int64_t coreUserId = 0;
   LoginType loginType = LoginType::None;
   bool isNewUser = false;
+  bool isDeletionPageOpen = false;
   bool restartPending = false;
   bool isLoggedIn = false;
   bool isStrongAccount = false;

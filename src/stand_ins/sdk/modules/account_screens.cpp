@@ -143,7 +143,8 @@ class HelpCenter : public Module {
     }
     Confirm("Delete", onClosed, [this, onClosed] {
       Confirm("DeleteForGood", onClosed, [this, onClosed] {
-        Answer(onClosed);
+        // The page closes last, so that the game knows why its user changes.
+        const base::Subscription closing([this, onClosed] { Answer(onClosed); });
         world->DeviceAccount().Erase();
         world->session.signUpWanted();
       });
