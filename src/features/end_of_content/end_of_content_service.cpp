@@ -108,11 +108,7 @@ void EndOfContentService::WaitForATournament() {
 void EndOfContentService::RollTheSchedule() {
   const int64_t now = clock.GetUnixTimeInSeconds();
   EndOfContentTournamentConfig& week = settings.tournamentConfig;
-  // Only a published week may lie ahead.
-  const bool isOfALaterDate = week.id == rolledWeek && now < week.from.Seconds();
-  if (!settings.autoRollEnabled || !(week.IsStale(now) || isOfALaterDate)) return;
-  week.RollWeeklySchedule(now);
-  rolledWeek = week.id;
+  if (settings.autoRollEnabled && week.MustRoll(now)) week.RollWeeklySchedule(now);
 }
 
 // It has begun on a date that was ahead. A clock that is set back by a little leaves it alone.

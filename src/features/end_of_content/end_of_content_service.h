@@ -88,8 +88,6 @@ class EndOfContentService final : public IEndOfContentService,
   kit::PlayerAndBotParticipants participants;
   kit::HomeFlow rewardFlow;
   Phase phase = Phase::Void;
-  // The id of the week that the schedule was last rolled to.
-  int64_t rolledWeek = 0;
   // A reward has just been given: if no new week is to be had, the server may know one.
   bool checkToRestart = false;
   // This tournament came after another one, and the congratulation has yet to say so.

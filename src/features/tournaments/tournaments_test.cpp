@@ -163,6 +163,20 @@ TEST_F(Tournaments, AWinRightAfterAWeeksResultCountsInTheNextWeek) {
   EXPECT_GT(Owned(ItemType::Stars), 0);
 }
 
+TEST_F(Tournaments, TheNextWeekBeginsAtHomeHoweverLateTheResultIsClosed) {
+  StartInLeague(LeagueTier::Silver);
+  for (const bool isOpenedAgain : {false, true}) {
+    PassTheEnd();
+    WaitForPopup<LeaguesTournamentEndedPopup>();
+    if (isOpenedAgain) Quit();
+    PassTime(TimeSpan::FromHours(1));
+    if (isOpenedAgain) Launch();
+    WaitForPopup<LeaguesTournamentEndedPopup>();
+    WaitUntilHomeIsFree();
+    Await("the next week", [] { return Shows(HomePlace::WeeklyTournament); }, 5);
+  }
+}
+
 TEST_F(Tournaments, OfflineThePlayerIsAloneAndNothingEnds) {
   StartAtHome(14, {.features = {"tournaments"}});
   auto& device = Services::GetService<sdk::YstraDeviceInfoService>();

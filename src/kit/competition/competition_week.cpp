@@ -13,7 +13,7 @@ bool CompetitionWeek::IsStale(int64_t now) const {
 }
 
 void CompetitionWeek::Roll(base::UnixTimestamp newFrom, base::UnixTimestamp newTill) {
-  id = newTill.Seconds();
+  id = rolledId = newTill.Seconds();
   from = newFrom;
   till = newTill;
 }

@@ -13,12 +13,17 @@ struct CompetitionWeek {
   bool Contains(int64_t now) const { return from.Seconds() <= now && now < till.Seconds(); }
   // When it is empty, over, or more than a week ahead.
   bool IsStale(int64_t now) const;
+  // Also one that it was rolled to on a date that was ahead: only a published week may still be to come.
+  bool MustRoll(int64_t now) const { return IsStale(now) || (id == rolledId && now < from.Seconds()); }
   // To another week, whose end is its id.
   void Roll(base::UnixTimestamp newFrom, base::UnixTimestamp newTill);
 
   int64_t id = 0;
   base::UnixTimestamp from{};
   base::UnixTimestamp till{};
+
+ private:
+  int64_t rolledId = 0;
 };
 
 }  // namespace kit

@@ -146,24 +146,14 @@ bool LeaguesTournamentService::CanStartTournament() {
     LogInfo("Cannot start new tournament - pending rewards from previous tournament");
     return false;
   }
-  RollTheSchedule();
   const int64_t now = clock.GetUnixTimeInSeconds();
-  const auto& [id, from, till] = settings.scheduleConfig;
-  if (Data().EndSecond > 0 && Data().EndSecond == till.Seconds()) {
+  if (settings.scheduleConfig.MustRoll(now)) settings.RollWeeklySchedule(clock);
+  const LeaguesTournamentScheduleConfig& week = settings.scheduleConfig;
+  if (Data().EndSecond > 0 && Data().EndSecond == week.till.Seconds()) {
     Log::Info("Leagues Tournament: Cannot start - a tournament with this end time already started");
     return false;
   }
-  return id != Id() && from.Seconds() <= now && now < till.Seconds();
-}
-
-void LeaguesTournamentService::RollTheSchedule() {
-  const int64_t now = clock.GetUnixTimeInSeconds();
-  const LeaguesTournamentScheduleConfig& week = settings.scheduleConfig;
-  // Only a published week may lie ahead.
-  const bool isOfALaterDate = week.id == rolledWeek && now < week.from.Seconds();
-  if (!week.IsStale(now) && !isOfALaterDate) return;
-  settings.RollWeeklySchedule(clock);
-  rolledWeek = week.id;
+  return week.id != Id() && week.Contains(now);
 }
 
 void LeaguesTournamentService::StartTournament() {
@@ -324,9 +314,9 @@ base::Routine LeaguesTournamentService::FetchThenStart() {
 // For a player who stays at home, or in one long level.
 base::Routine LeaguesTournamentService::FetchAfterADelay(float seconds) {
   co_yield engine_support::WaitForTime(seconds);
-  if (!IsInTransitionCooldown() || IsTournamentStarted()) co_return;
-  LogInfo("Delayed config fetch triggered");
-  FetchConfigAndStart();
+  if (IsTournamentStarted()) co_return;
+  if (IsInTransitionCooldown()) LogInfo("Delayed config fetch triggered");
+  StartNextWeek();
 }
 
 }  // namespace tournaments

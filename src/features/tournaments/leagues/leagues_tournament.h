@@ -96,7 +96,6 @@ class LeaguesTournamentService final : public framework::StartingService,
   void StartNextWeek();
   void InvalidateTournamentIfTimeTraveledBackward();
   bool CanStartTournament();
-  void RollTheSchedule();
   bool IsOngoing() const;
   void CountStars(int64_t balance);
   void Finish();
@@ -117,8 +116,6 @@ class LeaguesTournamentService final : public framework::StartingService,
   kit::PlayerAndBotParticipants participants;
   kit::TournamentTurn turn{kit::TournamentPlace::Leagues, *this};
   kit::HomeFlow rewardFlow;
-  // The id of the week that the schedule was last rolled to.
-  int64_t rolledWeek = 0;
   bool isFetchingConfig = false;
   base::Subscription fetch;
   base::Subscription delayedFetch;
