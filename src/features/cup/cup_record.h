@@ -26,7 +26,6 @@ class RavUriroTournamentRecord final : public liveops::LiveopsRecord {
 
   // Only carried to and from the server.
   const std::string& TournamentId() const { return tournamentId; }
-  void SetTournamentId(std::string value) { Set(tournamentId, std::move(value)); }
 
   bool HasSeenTournamentBeginsPopup() const { return hasSeenTournamentBeginsPopup; }
   bool HasSeenGrandWinnersPopup() const { return hasSeenGrandWinnersPopup; }

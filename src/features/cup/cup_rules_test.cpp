@@ -7,6 +7,7 @@
 #include "features/cup/cup_rewards.h"
 #include "features/cup/cup_tokens.h"
 #include "features/cup/testing/mocked_cup_api.h"
+#include "features/cup/unposted_wins.h"
 #include "levels/data/level_data.h"
 #include "rules/cards/regular_card.h"
 #include "rules/events/card_events.h"
@@ -92,6 +93,19 @@ TEST_F(CupRules, APeekedGroupIsRememberedWhenThePlayerHasLeftIt) {
   EXPECT_EQ(api.TrackingIdForStage({3}), "group");
   EXPECT_FALSE(api.FindUserForStage({7001}, {4}));
   EXPECT_EQ(api.UserRankForStage({7001}, {4}), 1);
+}
+
+TEST_F(CupRules, TokensWhoseAnswerWasLostCountOnceWhateverFollowsThem) {
+  Launch();
+  const base::DateTime start = base::DateTime::Utc(2026, 1, 5);
+  const framework::DateTimeInterval stage{start, start.AddDays(2)};
+  UnpostedWins wins;
+  wins.Add(10, start.AddHours(1));
+  EXPECT_EQ(wins.TotalToSend(), 10);
+  wins.Add(5, start.AddHours(2));
+  EXPECT_EQ(wins.TotalToSend(), 15);
+  wins.Settle(stage, 10);
+  EXPECT_EQ(wins.TotalToSend(), 15);
 }
 
 TEST_F(CupRules, TheLastWinningPlaceSaysWhatItTakesToQualify) {

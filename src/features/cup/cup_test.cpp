@@ -393,6 +393,18 @@ TEST_F(CupStory, TroubleWithTheServerPaysNothingAndBlocksNobody) {
   Await("the result", SeesPopup<RavUriroTournamentStageEndedPopup>, 35);
 }
 
+TEST_F(CupStory, ATapWaitsForAServerThatIsAskedAlready) {
+  Join();
+  Score(winningTokens);
+  SkipToTheResult();
+  sdk::Control().Inject("OstrelRavuriroApi.getOrAssign", {.slowFrames = 300});
+  Close<RavUriroTournamentStageEndedPopup>();
+  Await("the reward", HasOpenedTheReward);
+  EXPECT_EQ(LookOfTheButton(), "WaitingForStageResults");
+  Tap("CupButton/Dish");
+  WaitForPopup<RavUriroTournamentBreakDayPopup>();
+}
+
 TEST_F(CupStory, ACupThatEndsDuringAnOfflineVisitStillPays) {
   Join();
   Score(2000);

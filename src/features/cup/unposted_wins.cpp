@@ -48,9 +48,9 @@ int32_t UnpostedWins::Tokens() const {
 }
 
 int32_t UnpostedWins::TotalToSend() {
-  const int32_t total = Data().postedTotal + Tokens();
-  ModifyData([total](UnpostedWinsData& data) {
-    for (UnpostedWin& win : data.wins) win.sentTotal = total;
+  int32_t total = Data().postedTotal;
+  ModifyData([&total](UnpostedWinsData& data) {
+    for (UnpostedWin& win : data.wins) win.sentTotal = total += win.tokens;
   });
   return total;
 }

@@ -12,7 +12,7 @@ struct UnpostedWin {
 
   int32_t tokens = 0;
   base::UnixTimestamp wonAt;
-  // The total that they were last sent in, or 0. It may have arrived, and only the answer have been lost.
+  // The stage's total up to them, when they were last sent, or 0. It may have arrived, and only the answer been lost.
   int32_t sentTotal = 0;
 };
 

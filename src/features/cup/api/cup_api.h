@@ -45,8 +45,7 @@ class ICupApi {
   virtual base::UnixTimestamp LastCheckedServerTime() const = 0;
 };
 
-// Its calls fail with a text that says why. They are cancelled with `life`, which must end
-// before this does.
+// Its calls fail with a text that says why. They are cancelled with `life`, which must end before this does.
 class CupApi final : public ICupApi {
  public:
   struct Connection {

@@ -114,9 +114,11 @@ void RavUriroTournamentWidget::BackOff() {
 
 base::Task<> RavUriroTournamentWidget::RefreshModelAsync() {
   const ModelPtr model = RavUriroTournamentModel::CurrentModel();
-  if (!model || std::exchange(isRefreshingModel, true)) co_return;
-  const engine::Ref<RavUriroTournamentWidget> self = this;
-  const base::Subscription ending([self, this] { isRefreshingModel = false; });
+  if (model && refresh.IsDone()) refresh = Refresh(model);
+  return refresh;
+}
+
+base::Task<> RavUriroTournamentWidget::Refresh(ModelPtr model) {
   const bool isRefreshed = co_await model->TryTriggerMetaFlow().WithCancellation(Life());
   if (!isRefreshed) BackOff();
 }
@@ -125,9 +127,8 @@ base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
   const ModelPtr model = RavUriroTournamentModel::CurrentModel();
   if (!model) co_return;
   LogFlow("Widget clicked.");
-  LogFlow(isRefreshingModel ? "Is refreshing model: True" : "Is refreshing model: False");
+  LogFlow(refresh.IsDone() ? "Is refreshing model: False" : "Is refreshing model: True");
   LogFlow("Current player status: " + base::TextOf(model->PlayerStatus()));
-  if (isRefreshingModel) co_return;
   {
     const ui::InputBlocker blocker;
     co_await base::WhenAny({RefreshModelAsync(), engine::Frames::RealDelay(longestWaitForTheServer, Life())});

@@ -11,7 +11,7 @@ class RavUriroTournamentWidget final : public kit::HomeButton {
   // Absent away from home.
   static engine::Ref<RavUriroTournamentWidget> Current();
 
-  // Does nothing while one of its own runs.
+  // One at a time: while one runs, this is the same.
   base::Task<> RefreshModelAsync();
   // After a failure: the clock alone starts no refresh for half a minute.
   void BackOff();
@@ -23,9 +23,10 @@ class RavUriroTournamentWidget final : public kit::HomeButton {
   void OnPressed() override { OnPressedAsync().Forget(); }
   void OnRefreshed() override;
   void Tick(const RavUriroTournamentModel& model);
+  base::Task<> Refresh(ModelPtr model);
   void OpenWhatFits(const ModelPtr& model);
 
-  bool isRefreshingModel = false;
+  base::Task<> refresh;
   // In real seconds.
   double timeOfNextTick = 0;
 };
