@@ -201,6 +201,13 @@ TEST_F(BoosterStory, TheFramesOfAWaitingBoosterFollowTheTable) {
   }
 }
 
+// The other spot has been asked first, and has ended the show that the card belonged to.
+TEST_F(BoosterStory, ATapWhoseCardIsGoneIsNothingToASpotWithoutACard) {
+  StartInLevel(24);
+  ASSERT_FALSE(Lollipops().CurrentCard());
+  Services::EventBus().Publish(board::RaycastTargetReceivedEvent{});
+}
+
 TEST_F(BoosterStory, TheStockDrawsWheneverItIsTappedAfterABoosterWasUsed) {
   StartAtHome(31);
   for (const CardMatLocation spot : {CardMatLocation::WildcardSpot, CardMatLocation::LollipopSpot}) {

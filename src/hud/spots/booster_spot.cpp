@@ -142,7 +142,7 @@ void BoosterSpot::OnCardLanded(const CardPushedToDiscardPileEvent& event) {
 void BoosterSpot::OnTap(const RaycastTargetReceivedEvent& event) {
   const Ref<CardController>& found = event.targetCardController;
   if (!isActive) {
-    if (found == CurrentCard()) PlayCantMoveAnimation(*found);
+    if (found && found == CurrentCard()) PlayCantMoveAnimation(*found);
     return;
   }
   const bool isStock = found->MatLocation() == CardMatLocation::StockPile;
