@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <ctime>
 #include <map>
 #include <mutex>
 
@@ -17,14 +18,16 @@ std::atomic<bool> isSet;
 std::atomic<int64_t> ownUtcTicks;
 std::atomic<int64_t> ownStartupTicks;
 
-template <class Duration>
-int64_t TicksOf(Duration duration) {
-  return std::chrono::duration_cast<std::chrono::nanoseconds>(duration).count() / 100;
+// The steady clock would stand still while the machine sleeps.
+int64_t MachineTicks() {
+  timespec sinceBoot{};
+  clock_gettime(CLOCK_BOOTTIME, &sinceBoot);
+  return sinceBoot.tv_sec * ticksPerSecond + sinceBoot.tv_nsec / 100;
 }
 
 int64_t MachineTicksSinceStartup() {
-  static const auto startup = std::chrono::steady_clock::now();
-  return TicksOf(std::chrono::steady_clock::now() - startup);
+  static const int64_t startup = MachineTicks();
+  return MachineTicks() - startup;
 }
 
 [[maybe_unused]] const int64_t startsTheCount = MachineTicksSinceStartup();
@@ -101,7 +104,8 @@ DateTime TimeZone::ToUtc(DateTime reading) const {
 
 DateTime Clock::UtcNow() {
   if (isSet) return {ownUtcTicks, DateKind::Utc};
-  return unixEpoch + TimeSpan{TicksOf(std::chrono::system_clock::now().time_since_epoch()) + ownUtcTicks};
+  const std::chrono::nanoseconds sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
+  return unixEpoch + TimeSpan{sinceEpoch.count() / 100 + ownUtcTicks};
 }
 
 TimeSpan Clock::TimeSinceStartup() {
