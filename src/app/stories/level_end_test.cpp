@@ -264,6 +264,19 @@ TEST_F(LevelEnd, EvenTheFirstLessonLetsTheClosedWindowAsk) {
   EXPECT_EQ(engine::App::ExitCode(), 0);
 }
 
+TEST_F(LevelEnd, TheEndOfAFirstQuestionBringsNoLessonsTextOverASecond) {
+  Prepare({.lessons = {all}});
+  Launch();
+  WaitForTheDeal();
+  const std::string lesson = "Tap a card that is one";
+  WaitToSee(lesson);
+  engine::App::CloseWindow();
+  Tap("BackButton");
+  engine::App::CloseWindow();
+  Run(1);
+  EXPECT_FALSE(Sees(lesson));
+}
+
 TEST_F(LevelEnd, AWonLevelHoldsNoWindowOpen) {
   StartInLevel(14);
   Ask<CheatWinGameEvent>();

@@ -4,13 +4,25 @@
 
 namespace engine_support {
 
-void HideTheLessonsTextBehind(engine::SceneObject& popup) {
-  for (const auto& text : engine::SceneObject::FindAll<TutorialTextView>()) {
-    text->Owner().SetActive(false);
-    popup.OnDestroy([text] {
-      if (text) text->Owner().SetActive(true);
-    });
+namespace {
+
+// A second one may come before the first has closed.
+int popupsInFront = 0;
+
+void ShowTheLessonsText(bool isShown) {
+  for (const auto& text : engine::SceneObject::FindAll<TutorialTextView>(engine::Which::All)) {
+    text->Owner().SetActive(isShown);
   }
+}
+
+}  // namespace
+
+void HideTheLessonsTextBehind(engine::SceneObject& popup) {
+  ++popupsInFront;
+  ShowTheLessonsText(false);
+  popup.OnDestroy([] {
+    if (--popupsInFront == 0) ShowTheLessonsText(true);
+  });
 }
 
 }  // namespace engine_support
