@@ -56,7 +56,7 @@ void FullDiskService::TryAgain() {
   if (DiskReserve::IsDiskFull()) DiskReserve::TryToTakeBack();
   if (IsAnythingRefused()) return;
   isTold = false;
-  bus.Publish(DiskHasRoomEvent{});
+  bus.PublishToAll(DiskHasRoomEvent{});
 }
 
 void FullDiskService::Tell() {

@@ -17,7 +17,7 @@ class IFreeItem : public virtual base::Object {
  public:
   virtual bool IsFreeItemUnlocked() const = 0;
   virtual bool CanGetFreeItem() const = 0;
-  // Zero once the item can be had again.
+  // Negative once the item can be had again.
   virtual base::TimeSpan GetFreeItemRemainingCoolDownTime() const = 0;
 };
 

@@ -102,6 +102,7 @@ const framework::ServiceGroup services("daily_tasks", [](framework::Registration
 });
 
 const kit::HomeWidget widget(kit::HomePlace::DailyTasks, "daily_tasks/daily_tasks_widget");
+
 bool IsBegunAndUnfinished(const DailyTaskCycleData& cycle) {
   const auto hasProgress = [](const TaskDeckData& deck) { return deck.cumulativeProgress > 0; };
   return std::ranges::any_of(cycle.decks, hasProgress) && !cycle.AreAllDecksCompleted();

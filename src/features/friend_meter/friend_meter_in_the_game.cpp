@@ -24,5 +24,6 @@ COMPONENT(FriendOMeterButtonController);
 namespace {
 
 const kit::HomeWidget widget(kit::HomePlace::FriendOMeter, "friend_meter/friend_o_meter_button");
+
 }  // namespace
 }  // namespace friend_meter

@@ -29,5 +29,6 @@ COMPONENT(GlobeTrottingButton);
 namespace {
 
 const kit::HomeWidget widget(kit::HomePlace::GlobeTrotting, "globe_trotting/globe_trotting_button");
+
 }  // namespace
 }  // namespace globe_trotting

@@ -40,11 +40,11 @@ std::optional<VuDaZuzuroUserDataDto> ToDto(const VuDaZuzuroUserData& data) {
   return section;
 }
 
-// Fails where a tier's list is missing.
 VuDaZuzuroUserData FromDto(const VuDaZuzuroUserDataDto& section, VuDaZuzuroUserData /*local*/) {
   auto data = player_data::SameMembers<VuDaZuzuroUserData>(section);
   if (const auto& tier = section.currentTierUserDataDto) {
-    std::ignore = tier->currentCards.value();
+    // Without them the row would begin anew. The device's own record stays in its place.
+    if (!tier->currentCards) throw base::InvalidDataError("The saved row has no cards.");
     data.currentTierUserData = player_data::SameMembers<VuDaZuzuroTierUserData>(*tier);
   }
   return data;

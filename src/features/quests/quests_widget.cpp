@@ -79,6 +79,7 @@ COMPONENT(QuestsWidgetController);
 namespace {
 
 const kit::HomeWidget widget(kit::HomePlace::Quests, "quests/quests_widget");
+
 void FastForwardCloseToQuestsExpirationTime() {
   QuestsService& quests = Services::Quests();
   if (!quests.HasActiveQuest()) return;

@@ -167,7 +167,7 @@ void SeasonPassService::TakeUpThePreviousSeason() {
       data.CurrentSeason.PremiumPass = false;
     });
   });
-  Services::EventBus().Publish(SeasonPassNewSeasonStartedEvent{});
+  Services::EventBus().PublishToAll(SeasonPassNewSeasonStartedEvent{});
 }
 
 bool SeasonPassService::IsBankDue() const {

@@ -110,6 +110,7 @@ const framework::ServiceGroup services("treat_trail", [](framework::Registration
 });
 
 const kit::HomeWidget widget(kit::HomePlace::TreatTrail, "treat_trail/treat_trail_widget");
+
 const device::Reminder reminders(device::ReminderOrder::TreatTrail, [](device::IReminderPlan& plan) {
   const TreatTrailService& trail = Services::TreatTrail();
   if (!trail.IsActive()) return;
