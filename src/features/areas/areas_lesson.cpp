@@ -100,7 +100,7 @@ class FinishPostcardTutorial final : public TasksTutorial {
       Services::Tutorials().IncreaseOneTaskLeftPostcardTutorialShownCount();
       if (HomeButton(HomePlace::Collections)) co_yield ShowWherePostcardsAreKept();
     } else if (IsTheReminderDue()) {
-      co_yield Say("Tutorials.Meta.PostcardReminder.Text1", Right).WithConfirm().UntilBlockedTap();
+      co_yield Say("Tutorials.Meta.PostcardReminder.Text1", Right).WithConfirm().UntilTap();
       Services::Tutorials().IncreasePostcardTutorialShownCount();
     }
   }

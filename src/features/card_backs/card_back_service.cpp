@@ -43,6 +43,13 @@ uint32_t ICardBackService::PartsNeeded(CardBackType type) const {
   return setting ? setting->Parts : 0;
 }
 
+bool ICardBackService::ComesInParts(CardBackType type) const {
+  const CardBackSetting* setting = Settings().CardBackSetting(type);
+  if (!setting) return false;
+  const bool isGivenInParts = setting->RandomlyRewardable || setting->Category == CardBackCategory::Seasonal;
+  return isGivenInParts || CardBackPartsCollected(type) > 0;
+}
+
 bool ICardBackService::Owns(CardBackType cardBack) const {
   const CardBackStatus status = Status(cardBack);
   return status == CardBackStatus::Unlocked || status == CardBackStatus::Equipped;

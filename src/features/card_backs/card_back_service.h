@@ -40,6 +40,8 @@ class ICardBackService : public virtual base::Object {
   // A back answers itself, and so does whatever has no setting.
   CardBackType CardBackFromPart(CardBackType type) const;
   uint32_t PartsNeeded(CardBackType type) const;
+  // Some are only given whole.
+  bool ComesInParts(CardBackType type) const;
   bool HasAllParts(CardBackType type) const { return CardBackPartsCollected(type) >= PartsNeeded(type); }
   // Unlocked or equipped.
   bool Owns(CardBackType cardBack) const;

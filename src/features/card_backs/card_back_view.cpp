@@ -160,6 +160,7 @@ COMPONENT(CardBackProgressBar);
 void CardBackProgressBar::Refresh() {
   const auto mark = Get<CardBackTypeComponent>();
   if (!mark) return;
+  if (!Services::CardBacks().ComesInParts(mark->CardBackType)) Owner().SetActive(false);
   const auto collected = static_cast<float>(Services::CardBacks().CardBackPartsCollected(mark->CardBackType));
   const auto needed = static_cast<float>(Services::CardBacks().PartsNeeded(mark->CardBackType));
   if (needed > 0) bar->SetShare(collected / needed);

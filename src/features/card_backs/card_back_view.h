@@ -70,7 +70,7 @@ class CardBackLocalization final : public ui::Localized {
   std::string cardBackKey = "CardBackTitle";
 };
 
-// Goes on a `kit/bar`, beside a CardBackTypeComponent.
+// Goes on a `kit/bar`, beside a CardBackTypeComponent. It hides where the back doesn't come in parts.
 class CardBackProgressBar final : public engine::Component {
  public:
   static void Describe(base::Describing<CardBackProgressBar>& type);

@@ -5,13 +5,16 @@
 #include "board/cards/card_view.h"
 #include "contracts/features/feature_events.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/settings/economy_settings.h"
 #include "engine/drawing/renderer.h"
 #include "engine/widgets/button.h"
 #include "features/achievements/local_platform.h"
+#include "features/card_backs/card_back_resolver.h"
 #include "features/card_backs/collections/collections_popup.h"
 #include "features/card_backs/popups/card_back_info_popup.h"
 #include "features/card_backs/popups/card_back_popup.h"
 #include "features/card_backs/popups/card_back_reveals.h"
+#include "features/card_backs/testing/mock_card_back_service.h"
 #include "kit/home/home_screen.h"
 #include "player_data/saves/player_data_service.h"
 #include "rewards/popup/claim_and_show.h"
@@ -187,6 +190,41 @@ TEST_F(CardBacks, AnotherPlayersBackIsShownWithoutLockOrButton) {
   WaitToSee("Royal Velvet");
   EXPECT_FALSE(popup->Owner().Find("Padlock")->IsActive());
   EXPECT_FALSE(popup->Owner().Find("EquipButton")->IsActive());
+}
+
+TEST_F(CardBacks, OneThatIsOnlyGivenWholeCountsNoParts) {
+  StartWith({});
+  const auto countsParts = [](ItemType cardBack) {
+    const auto popup = CardBackInfoPopup::Open(cardBack, true);
+    Run(1);
+    const bool sees = Sees("0 of 8 parts");
+    popup->Close();
+    WaitForNoPopup();
+    return sees;
+  };
+  EXPECT_TRUE(countsParts(ItemType::CardBack7));
+  EXPECT_FALSE(countsParts(ItemType::CardBack8));
+}
+
+TEST_F(CardBacks, WhoeverFinishesAllPostcardsOwnsEveryBackThatComesFromThem) {
+  StartWith({});
+  for (int player = 0; player < 1000; ++player) {
+    MockCardBackService backs;
+    backs.settings = Settings::CardBackSettings();
+    const CardBackResolver resolver(backs);
+    economy::InventoryItemReplacements replacements;
+    for (const economy::PostcardRewardSetting& postcard : Settings::Economy().postcardRewardSettings) {
+      for (const economy::SingleReward& reward : postcard.rewards) {
+        for (const auto& item : resolver.Resolve(economy::ToItem(reward), replacements)) {
+          backs.parts[backs.CardBackFromPart(item.Type)] += static_cast<uint32_t>(item.Amount);
+        }
+      }
+    }
+    for (const CardBackSetting& back : backs.settings.cardBacksSettings) {
+      if (back.locHint != "Meta.CardBacks.Hint.Postcards") continue;
+      ASSERT_TRUE(backs.HasAllParts(back.Id)) << base::TextOf(back.Id);
+    }
+  }
 }
 
 TEST_F(CardBacks, TheyAreLockedUntilTheirLessonLeadsToTheSecondBack) {

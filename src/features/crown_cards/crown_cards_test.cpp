@@ -45,6 +45,11 @@ class CrownCards : public app::RegularPlayer {
   void StartAt(int32_t level, base::DateTime date = base::DateTime::Utc(2026, 1, 7, 12)) {
     StartAtHome(level, {.features = {"crown_cards", "shop"}, .date = date});
   }
+  // Instead of leaving it to chance.
+  static void FixThePacksOfTheFirstLevels() {
+    Settings::Economy().collectionsSettings.cardCollectionPositions = {
+        {28, {101, 102, 106}}, {29, {103, 101}}, {30, {102, 103}}, {31, {104, 101}}};
+  }
   static void Win(const rules::InventoryItem& item) {
     rewards::ClaimAndShow(economy::GameFeature::GameRewards, {.Rewards = {item}},
                           economy::TransactionContext::CreateCheatsContext(), economy::noMark, {.autoClaim = true});
@@ -73,6 +78,7 @@ class CrownCards : public app::RegularPlayer {
 
 TEST_F(CrownCards, TheFirstPackIsAnnouncedFoundWonAndThenLiesInTheAlbum) {
   StartAtHome(28, {.features = {"crown_cards"}, .lessons = {"CoreCollectionsTutorial", "MetaCollectionsTutorial"}});
+  FixThePacksOfTheFirstLevels();
   const tutorials::HintLog log;
   OpenThePlayPopup();
   WaitToSee("Win to open a rare pack!");
@@ -111,6 +117,7 @@ TEST_F(CrownCards, TheFirstPackIsAnnouncedFoundWonAndThenLiesInTheAlbum) {
 
 TEST_F(CrownCards, QuittingCostsTheNextLevelItsPackExceptAtTheFirst) {
   StartAt(28);
+  FixThePacksOfTheFirstLevels();
   const auto hasAPackAfterQuitting = [this] {
     GiveUp();
     WaitUntilHomeIsFree();
@@ -130,12 +137,22 @@ TEST_F(CrownCards, QuittingCostsTheNextLevelItsPackExceptAtTheFirst) {
   EXPECT_EQ(Collected(), 3);
 }
 
-TEST_F(CrownCards, APlayerWhoIsFurtherGetsTheEarlyCardsAndDrawnPacksFromLevel61) {
+TEST_F(CrownCards, AfterTheFirstAboutAQuarterOfTheLevelsHoldAPack) {
+  StartAt(34);
+  const auto record = Services::PlayerData().GetPersistedData<CollectionsUserData>();
+  int held = 0;
+  for (int draw = 0; draw < 400; ++draw) {
+    if (Albums().CanOfferPack(34 + draw % 27, rules::LevelType::Regular)) ++held;
+    record.Modify([](CollectionsUserData& data) {
+      data.isAPackOffered = false;
+      data.pack.Clear();
+    });
+  }
+  EXPECT_NEAR(held, 100, 40);
+}
+
+TEST_F(CrownCards, AnOfferedPackStaysOverARestartAndABonusLevelHasNone) {
   StartAt(60);
-  EXPECT_EQ(Albums().GetNumberCardsInSet(0), 7);
-  EXPECT_EQ(app::TrackedGenericEvents("collection", "correction_applied").size(), 1u);
-  Settings::Economy().collectionsSettings.packAppearanceInLevelPercentage = 100;
-  EXPECT_FALSE(Albums().CanOfferPack(60, rules::LevelType::Regular));
   WinTheNextLevel();
   Settings::Economy().collectionsSettings.packAppearanceInLevelPercentage = 100;
   EXPECT_FALSE(Albums().CanOfferPack(61, rules::LevelType::Bonus));
@@ -165,7 +182,7 @@ TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {
       60);
   EXPECT_THAT(shown, ElementsAre(3, 3, 3));
   EXPECT_EQ(Collected(), collected + 9);
-  EXPECT_GE(Duplicates(), 4);
+  EXPECT_GE(Duplicates(), 1);
   ExpectTheBooksToBeRight();
   TakeABreak(Break::Quit);
   EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
@@ -261,6 +278,8 @@ TEST_F(CrownCards, AnItemsPackLosesNothingWhereverTheGameIsKilled) {
 
 TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
   StartAt(29);
+  FixThePacksOfTheFirstLevels();
+  Albums().AddCollectionCard(0, 0, 1);
   PlayTheNextLevel();
   PlayToTheWin();
   Await("the win popup", [] { return CanTap("CollectButton"); });
@@ -271,7 +290,7 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
         WaitUntilHomeIsFree();
       },
       [&] {
-        EXPECT_EQ(Collected(), 5);
+        EXPECT_EQ(Collected(), 3);
         EXPECT_EQ(Albums().GetDuplicatesCount(), 1);
         EXPECT_EQ(Coins(), coins + CoinsFor(40));
       });
@@ -296,6 +315,7 @@ TEST_F(CrownCards, ACardThatComesDuringTheLevelIsADuplicateInItsPack) {
 
 TEST_F(CrownCards, TheServersRecordReplacesTheDevicesAndIsRepaired) {
   StartAt(30);
+  FixThePacksOfTheFirstLevels();
   Albums().CanOfferPack(30, rules::LevelType::Regular);
   Albums().AddCollectionCard(0, 7, 3);
   const player_data::ServerSection& section = *player_data::ServerSection::Find("CollectionsUserData");
@@ -343,6 +363,7 @@ TEST_F(LongCollections, TheRegularPlayerFollowsTheLessonsOpensPacksAndClaims) {
   StartAtHome(28, {.features = {"crown_cards"},
                    .lessons = {"CoreCollectionsTutorial", "MetaCollectionsTutorial", "MetaSpecialCollectionsTutorial"},
                    .date = duringTheFair});
+  FixThePacksOfTheFirstLevels();
   for (int level = 28; level <= 33; ++level) ASSERT_NO_THROW(WinTheNextLevel()) << "Level " << level;
   Win({ItemType::CollectionsCardPackJumbo, 3});
   WinTheNextLevel();

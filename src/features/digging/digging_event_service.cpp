@@ -199,6 +199,15 @@ void DiggingEventService::OweTheGift() {
   economy::Owe({owedGift, GiftOf(stage), context, std::to_string(stage)}, economy::noMark);
 }
 
+bool DiggingEventService::PossibleToClearStage() const {
+  int64_t squares = std::ssize(ChocolatesCoordinatesLeftToClear());
+  // The sweets get their places when the board is first opened.
+  if (HiddenRozazPositions().empty()) {
+    for (const HiddenRozaz& sweet : SweetsOf(settings, CurrentStageSettings())) squares += sweet.width * sweet.height;
+  }
+  return Spoons() > 0 && Spoons() >= squares;
+}
+
 void DiggingEventService::LocateHiddenCandiesPositions() {
   const DiggingEventStage& stage = CurrentStageSettings();
   if (HiddenRozazPositions().size() == SweetsOf(settings, stage).size()) return;

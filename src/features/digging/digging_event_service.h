@@ -73,8 +73,8 @@ class DiggingEventService final : public framework::StartingService,
   int32_t ChocolatesLeft() const;
   int32_t GetChocolateTapCount(Coordinates cell) const;
   std::vector<Coordinates> ChocolatesCoordinatesLeftToClear() const;
-  // It counts squares, not taps.
-  bool PossibleToClearStage() const { return Spoons() >= std::ssize(ChocolatesCoordinatesLeftToClear()); }
+  // It counts squares, not taps. Never without a spoon.
+  bool PossibleToClearStage() const;
   int64_t Spoons() const;
   // Spends a spoon on an unbroken square. False, with nothing changed, without one.
   bool Dig(Coordinates cell);

@@ -90,14 +90,15 @@ TEST_F(Offers, APlayerMeetsAndBuysEachOfAFortnightAndMeetsThemAgainAYearLater) {
   }
 }
 
-TEST_F(Offers, OneThatOpensByItselfSellsEvenAfterAMinuteAndThenStaysAway) {
+TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysAway) {
+  // One a visit, so another may come first.
+  const auto comes = [] { return ComeHomeAndMeet("Blue parcel") || ComeHomeAndMeet("Blue parcel"); };
   ArriveAtHome(38, 1);
-  ComeHomeAgain();
-  CloseTheOffers();
-  PassTime(base::TimeSpan::FromHours(11));
-  EXPECT_FALSE(ComeHomeAndMeet("Blue parcel"));
-  PassTime(base::TimeSpan::FromHours(1));
-  ASSERT_TRUE(ComeHomeAndMeet("Blue parcel"));
+  if (comes()) CloseTheOffers();
+  GoToDay(15);
+  EXPECT_FALSE(comes());
+  GoToDay(58);
+  ASSERT_TRUE(comes());
 
   bool hasTimedOut = false;
   const auto listening = Services::EventBus().Listen<economy::EndedLoadingEvent>(

@@ -257,7 +257,8 @@ bool PiggyBankService::HasFewerPopups() {
 }
 
 bool PiggyBankService::IsWithinPopupLimits() const {
-  if (!HasFewerPopups()) return true;
+  // The next level ends the last chance, and the consolation with it.
+  if (!HasFewerPopups() || IsLastChance()) return true;
   const PiggyBankSettings& limits = Settings::PiggyBank();
   return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession && HasRested() &&
          Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;

@@ -30,6 +30,14 @@ class PiggyBankStory : public app::RegularPlayer {
     StartAtHome(level, {.features = {"piggy_bank"}, .coins = 5000});
     shop::WaitForTheStore();
     Services::GetService<player_data::IPlayerDataService>().GetPersistedData<PiggyBankUserData>().Update(bank);
+    PutIntoCase(0);
+  }
+
+  // As long as the game runs.
+  static void PutIntoCase(uint32_t number) {
+    player_data::PlayerABTestCacheData cases;
+    cases.testCases = {{.name = "PiggyBankLessOink", .caseNum = number}};
+    Services::GetService<player_data::IPlayerDataService>().GetPersistedData<decltype(cases)>().Update(cases);
   }
 
   static void RiseTo(int32_t level) {
@@ -172,9 +180,7 @@ TEST_F(PiggyBankStory, NewsAddUpUntilTheyAreToldAndALevelWithoutCoinsDropsThem) 
 
 TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
   StartWithBank({.currentCoins = 990, .offeredCoins = 1000, .lastUnlockedAtLevel = 40});
-  player_data::PlayerABTestCacheData cases;
-  cases.testCases = {{.name = "PiggyBankLessOink", .caseNum = 1}};
-  Services::GetService<player_data::IPlayerDataService>().GetPersistedData<decltype(cases)>().Update(cases);
+  PutIntoCase(1);
   PlayTheNextLevel();
   EndALevelWith(10);
   EXPECT_FALSE(Bank().UntoldNews());
@@ -183,6 +189,17 @@ TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
   Bank().OnNewsTold();
   EndALevelWith(10);
   EXPECT_FALSE(Bank().UntoldNews());
+}
+
+TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance) {
+  StartWithBank({.currentCoins = 1000, .offeredCoins = 1000, .capReachedInLevel = 38});
+  Quit();
+  Launch();
+  WaitForHome();
+  ASSERT_EQ(Services::ABTestService().Case("PiggyBankLessOink"), 1u);
+  Bank().OnNewsTold();
+  WinALevel();
+  WaitForPopup<PiggyBankPopupLastChance>();
 }
 
 TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
@@ -197,12 +214,12 @@ TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
 
 class LongPiggyBank : public PiggyBankStory {};
 
-TEST_F(LongPiggyBank, AboutADozenWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
+TEST_F(LongPiggyBank, AboutThreeDozenWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
   StartWithBank({}, 35);
   Give(ItemType::Coins, 100'000);
   ASSERT_TRUE(Bank().IsAvailable());
   while (!Bank().IsFull()) WinTheNextLevel();
-  EXPECT_NEAR(LevelOrdinal() - 35, 12, 3);
+  EXPECT_NEAR(LevelOrdinal() - 35, 35, 6);
   while (Bank().IsAvailable()) WinTheNextLevel();
 }
 

@@ -27,23 +27,23 @@ base::Task<> ClaimIntroReward() {
   return gift ? rewards::ClaimAndShow(gameFeature, *gift).Closed() : base::Task<>();
 }
 
-base::Routine OpenPackAnimation(Model model, Ref<engine::SceneObject> parent, OpenedPack opened, bool isFlying) {
+base::Routine OpenPackAnimation(Model model, Ref<engine::SceneObject> parent, OpenedPack opened, bool isDimmed) {
   const StickerPack* pack = model->Config().GetPackView(opened.type);
   if (!pack) co_return;
   const auto view = engine_support::InstantiateResource<StickerPackView>(pack->referenceUI, parent);
   const base::Subscription removal([view] {
     if (view) view->Owner().Destroy();
   });
-  co_yield view->Open(std::move(opened), isFlying);
+  co_yield view->Open(std::move(opened), isDimmed);
 }
 
 }  // namespace
 
-base::Routine OpenPacks(Model model, Ref<engine::SceneObject> parent, economy::SingleReward packs, bool isFlying) {
+base::Routine OpenPacks(Model model, Ref<engine::SceneObject> parent, economy::SingleReward packs, bool isDimmed) {
   for (int32_t count = 0; count < packs.amount; ++count) {
     const std::optional<OpenedPack> opened = model->OpenPack(packs.type);
     if (!opened) break;
-    co_yield OpenPackAnimation(model, parent, *opened, isFlying);
+    co_yield OpenPackAnimation(model, parent, *opened, isDimmed);
     Services::EventBus().PublishToAll(StickerCollectionObtainedEvent{opened->AllStickers()});
   }
 }

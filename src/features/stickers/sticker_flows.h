@@ -8,10 +8,10 @@
 
 namespace stickers {
 
-// Opens them one after another, under a rectangle that fills the screen. New stickers fly to the album if `isFlying`,
-// and otherwise burst in place.
+// Opens them one after another, under a rectangle that fills the screen, which `isDimmed` darkens. New stickers fly to
+// the album.
 base::Routine OpenPacks(Model model, engine::Ref<engine::SceneObject> parent, economy::SingleReward packs,
-                        bool isFlying);
+                        bool isDimmed);
 
 // Pays and celebrates each full set, and then the capstone if all are full.
 base::Task<> ClaimRewards(Model model);

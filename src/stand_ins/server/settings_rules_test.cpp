@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "base/digest.h"
+#include "native/commerce/catalog_files.h"
 #include "stand_ins/sdk/commerce/catalog_text.h"
 #include "stand_ins/server/players.h"
 
@@ -121,12 +122,13 @@ TEST_F(SettingsRules, ABrokenOneHarmsNoOther) {
 }
 
 TEST(CatalogConditions, ChooseLinesByDayAndLevel) {
-  const std::string text = R"(item Coins 1
+  const std::string text = R"(item Coins 1 item Undo 2
     [days 1-7 of 14] item Back 10
     [days 8-14 of 14] item Back 11
     group Pass
       product Tier gives:Back*1
-      [from level 40] [day 8 of 14] gives:Coins*5)";
+      [from level 40] [day 8 of 14] gives:Coins*5
+      [below level 40] [day 8 of 14] gives:Undo*6)";
   const auto gifts = [&](int day, int level) {
     const auto catalog = CatalogDefinition::Parse(DecideConditions(text, DateTime::Utc(2026, 1, 4 + day), level));
     std::vector<uint32_t> items;
@@ -134,10 +136,38 @@ TEST(CatalogConditions, ChooseLinesByDayAndLevel) {
     return items;
   };
   EXPECT_THAT(gifts(7, 40), testing::ElementsAre(10));
-  EXPECT_THAT(gifts(8, 39), testing::ElementsAre(11));
+  EXPECT_THAT(gifts(8, 39), testing::ElementsAre(11, 2));
   EXPECT_THAT(gifts(8, 40), testing::ElementsAre(11, 1));
   EXPECT_THAT([] { CatalogDefinition::Parse(DecideConditions("file cup.txt\n\n[soon] group A", base::unixEpoch, 1)); },
               testing::ThrowsMessage<base::FormatError>(testing::HasSubstr("Line 2 of cup.txt")));
+}
+
+TEST(CatalogConditions, NothingIsSoldToAPlayerWhoCannotUseItYet) {
+  const std::map<uint32_t, int> opensAt{
+      {110002, 7}, {110009, 26}, {110034, 30}, {110008, 45}, {110134, 70}};  // Wildcard to plus two.
+  const std::map<std::string, int> soldFrom{{"PQXStoreBundlePacks", 5},     {"PQXStoreBoosterPacks", 5},
+                                            {"PQXStoreFeaturedPacks", 5},   {"PQXStoreSpecialOfferInShop", 5},
+                                            {"PQXConversionPackGroup", 18}, {"HardLevelOfferGroup", 25},
+                                            {"PQXGenericOfferGroup", 38},   {"CascadedOffering", 43}};
+  const fs::path assets = fs::read_symlink("/proc/self/exe").parent_path() / "assets";
+  const std::string text = native::CatalogFiles::Read(assets / "catalog").Joined();
+  for (const int level : {5, 6, 18, 25, 29, 38, 43, 44, 69, 120}) {
+    for (int day = 1; day <= 14; ++day) {
+      const auto catalog = CatalogDefinition::Parse(DecideConditions(text, DateTime::Utc(2026, 1, 4 + day), level));
+      for (const auto& [group, firstLevel] : soldFrom) {
+        if (level < firstLevel) continue;
+        for (const native::CatalogProduct& product : catalog.groups.at(group)) {
+          ASSERT_FALSE(product.ContentsCandidates.empty()) << *product.ProductId;
+          for (const native::CatalogContent& item : product.ContentsCandidates[0].Contents) {
+            const auto opening = opensAt.find(item.ItemId);
+            if (opening == opensAt.end()) continue;
+            EXPECT_GE(level, opening->second)
+                << "Day " << day << ": " << *product.ProductId << " gives " << item.ItemId;
+          }
+        }
+      }
+    }
+  }
 }
 
 }  // namespace

@@ -145,7 +145,6 @@ base::Routine TaskPresentation::AreaCompletionFlow() {
 
   Services::Audio().PlayAreaAmbienceSound(true);
   bus.Publish(AreaCompletedAnimationDoneEvent{});
-  if (!areas.AllAreasCompleted()) bus.Publish(DisplayNextAreaInCarouselEvent{areaIndex + 1});
   co_yield Wait::Seconds(secondsOfTitle);
   postcard->ShowTitle(false);
 }

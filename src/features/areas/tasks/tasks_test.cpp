@@ -11,6 +11,7 @@
 #include "features/areas/area_events.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/carousel/area_transition_popup.h"
+#include "features/areas/postcard/area_progression_controller.h"
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/tasks/tasks_popup.h"
 #include "features/areas/testing/progress.h"
@@ -134,8 +135,10 @@ TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictur
     EXPECT_FALSE(CanTap("Play/PlayButton")) << name;
     if (name == "rewards") TapThroughTheRewards();
   }
+  const engine::Ref<AreaView> next = AreaProgressionController::AtHome()->CurrentArea();
   Await("the home screen", IsHomeFree);
   Run(1);
+  EXPECT_TRUE(next) << "It stays where it was put";
   EXPECT_FALSE(Sees("Wafer Street"));
   EXPECT_TRUE(Sees("Postcard 2") && Shows("Scaffold-disable") && !Shows("Parasol-enable"));
   EXPECT_EQ(Owned(ItemType::Undo), 2);

@@ -97,7 +97,7 @@ TEST_F(CascadingOffer, AStepThatIsDeliveredWhileTheEventIsAwayCountsWhenItIsBack
   EXPECT_EQ(Index(), 2);
 }
 
-TEST_F(CascadingOffer, OpensByItselfAtMostEveryTwelveHours) {
+TEST_F(CascadingOffer, OpensByItselfOnceInAnOccurrence) {
   ArriveAtHome(43, 5, {"CascadingOffer"});
   const auto opensAfter = [this](double hours) {
     PassTime(base::TimeSpan::FromHours(hours));
@@ -106,9 +106,11 @@ TEST_F(CascadingOffer, OpensByItselfAtMostEveryTwelveHours) {
     CloseTheOffers();
     return wasSeen;
   };
-  EXPECT_TRUE(opensAfter(13));
-  EXPECT_FALSE(opensAfter(11));
-  EXPECT_TRUE(opensAfter(1));
+  EXPECT_FALSE(opensAfter(13));
+  PassTimeUntil(Day(19));
+  Services::Activities().Fetch(true);
+  EXPECT_TRUE(opensAfter(0));
+  EXPECT_FALSE(opensAfter(13));
 }
 
 }  // namespace

@@ -26,8 +26,8 @@ constexpr float cellSize = 280;
 constexpr float rowSpacing = 50;
 constexpr float columnSpacing = 70;
 constexpr float padding = 32;
-constexpr float secondsUntilTorn = 2;
-constexpr float secondsToLook = 1;
+constexpr float secondsUntilTorn = 1;
+constexpr float secondsToLook = 2.5f;
 constexpr float secondsBetweenOutcomes = 0.1f;
 
 }  // namespace
@@ -53,13 +53,13 @@ DESCRIBE(StickerPackView) {
 }
 COMPONENT(StickerPackView);
 
-base::Routine StickerPackView::Open(OpenedPack opened, bool isFlying) {
+base::Routine StickerPackView::Open(OpenedPack opened, bool isDimmed) {
   ui::InputBlocker blocker;
   blocker.WithTapToSpeedupHandler([] { audio::AudioEvents::StickerCollectionPackOpenFast.Trigger(); });
   audio::AudioEvents::StickerCollectionPackOpen.Trigger();
   looks->SetState(base::TextOf(opened.type));
-  // The rewards popup has a ground of its own; after a win the home screen would show.
-  dim->SetActive(isFlying);
+  // One parent has a ground of its own; behind the other, the home screen would show.
+  dim->SetActive(isDimmed);
   CountTokens(int64_t{Services::Inventory().GetStickerTokens().RealBalance()} - opened.Tokens());
   const std::vector<View> views = RevealStickers(opened);
   co_yield base::ToRoutine(ui::PlayState(*animator, "Open", 0, Life()));
@@ -71,7 +71,7 @@ base::Routine StickerPackView::Open(OpenedPack opened, bool isFlying) {
     const float delay = static_cast<float>(index) * secondsBetweenOutcomes;
     if (target && drawn.tokens > 0) {
       outcomes.push_back(AnimateDuplicateSticker(views[index], drawn.tokens, delay).Done());
-    } else if (target && !drawn.isDuplicate && isFlying) {
+    } else if (target && !drawn.isDuplicate) {
       outcomes.push_back(AnimateStickerFlyingToCollection(views[index], delay).Done());
     } else {
       outcomes.push_back(AnimateStickerExplode(views[index], delay).Done());

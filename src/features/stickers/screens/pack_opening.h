@@ -18,7 +18,7 @@ class StickerPackView final : public ui::UiControl {
  public:
   static void Describe(base::Describing<StickerPackView>& type);
 
-  base::Routine Open(OpenedPack opened, bool isFlying);
+  base::Routine Open(OpenedPack opened, bool isDimmed);
 
  private:
   using View = engine::Ref<StickerCollectionStickerView>;

@@ -160,7 +160,12 @@ class CatalogReader {
 
 bool Holds(std::string_view condition, base::DateTime now, int32_t level) {
   constexpr std::string_view fromLevel = "from level ";
-  if (condition.starts_with(fromLevel)) return level >= Number(std::string(condition.substr(fromLevel.size())));
+  constexpr std::string_view belowLevel = "below level ";
+  const auto levelAfter = [condition](std::string_view words) {
+    return Number(std::string(condition.substr(words.size())));
+  };
+  if (condition.starts_with(fromLevel)) return level >= levelAfter(fromLevel);
+  if (condition.starts_with(belowLevel)) return level < levelAfter(belowLevel);
   return Schedule::Parse(condition).Running(now).has_value();
 }
 

@@ -52,20 +52,26 @@ TEST_F(LedgerTest, RowsFromBeforeTheyHadUsersGoToTheDevicesAccountAndItsCopy) {
   }
 }
 
-TEST_F(LedgerTest, TheServerTellsPaidCoinsFromFreeOnesWhichGoFirst) {
-  const auto afterChanging = [this](int64_t delta, int64_t transactionType) {
+TEST_F(LedgerTest, TheServerTellsPaidCoinsFromFreeOnesWhichGoFirstAndShowsThemToWhoeverBoughtAny) {
+  bool isBreakdownShown = true;
+  const auto afterChanging = [&](int64_t delta, int64_t transactionType) {
     Ledger(*world).Change(coins, delta, {.TransactionType = transactionType});
     world->SynchronizeAccount();
     const auto answer =
         base::JsonValue::Parse(world->GameServer().Call("OstrelAppHardCurrencyBreakdownApi.getBalance", "[]", {user}));
+    isBreakdownShown = answer["showPaidHardCurrency"].AsBool();
     return std::vector{answer["paidHardCurrency"].AsInteger(), answer["freeHardCurrency"].AsInteger()};
   };
   Ledger(*world).Change(coins, 100, {});
   world->DeviceAccount().Remember(user);
+  EXPECT_THAT(afterChanging(0, 240000), testing::ElementsAre(0, 100));
+  EXPECT_FALSE(isBreakdownShown);
   EXPECT_THAT(afterChanging(500, 300), testing::ElementsAre(500, 100));
   EXPECT_THAT(afterChanging(-60, 240001), testing::ElementsAre(500, 40));
   EXPECT_THAT(afterChanging(-140, 240001), testing::ElementsAre(400, 0));
   EXPECT_THAT(afterChanging(30, 240000), testing::ElementsAre(400, 30));
+  EXPECT_THAT(afterChanging(-430, 240001), testing::ElementsAre(0, 0));
+  EXPECT_TRUE(isBreakdownShown);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "native/modules/ab_tests.h"
 
+#include "base/json_value.h"
 #include "stand_ins/sdk/subscribers.h"
 
 namespace stand_ins {
@@ -9,8 +10,8 @@ using enum AbTestExperimentDataState;
 
 constexpr int32_t transportError = -32300;
 
-// A player is in case 0 of every experiment, unless the command "assign" with "NAME=CASE" has put it in another on the
-// game server, which shows with the next fetch.
+// The game server's experiments.json says in which case everybody is. The command "assign" with "NAME=CASE" puts this
+// player in another. Both show with the next fetch.
 class AbTest : public Module {
  public:
   using Api = AbTestApi;
@@ -40,8 +41,20 @@ class AbTest : public Module {
   static std::string KeyOf(const std::string& experiment) { return "ab_test." + experiment; }
 
   AbTestExperimentData AssignmentOf(const std::string& experiment) {
-    const std::string caseNumber = world->GameServer().Db().Get(KeyOf(experiment)).value_or("0");
-    return {static_cast<uint32_t>(std::stoul(caseNumber)), 1, YSTRA_AB_TEST_EXPERIMENT_DATA_STATE_FETCHED};
+    const std::optional<std::string> own = world->GameServer().Db().Get(KeyOf(experiment));
+    const uint32_t caseNumber = own ? static_cast<uint32_t>(std::stoul(*own)) : EverybodysCaseOf(experiment);
+    return {caseNumber, 1, YSTRA_AB_TEST_EXPERIMENT_DATA_STATE_FETCHED};
+  }
+
+  uint32_t EverybodysCaseOf(const std::string& experiment) {
+    try {
+      const std::string file = world->GameServer().Files().Read("experiments.json").value_or("{}");
+      const base::JsonValue cases = base::JsonValue::Parse(file);
+      return cases[experiment].IsNull() ? 0 : static_cast<uint32_t>(cases[experiment].AsInteger());
+    } catch (const base::Error&) {
+      base::ReportError(std::current_exception());
+      return 0;
+    }
   }
 
   void Fetch(Api::OnSuccess onSuccess, Api::OnFailure onFailure) {
