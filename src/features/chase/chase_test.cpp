@@ -172,8 +172,9 @@ TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
 
 TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
   StartAtHome(121, {.features = {"chase", "end_of_content"}, .date = monday});
-  for (int flow = 0; flow < 5; ++flow) {
-    Run(0.3f);
+  // The invitation comes a visit after the news of the rounds.
+  for (int visit = 0; visit < 2; ++visit) {
+    if (visit > 0) RestartInPlace();
     WaitUntilHomeIsFree();
   }
   ASSERT_EQ(Chase().Status(), ChaseOngoing);

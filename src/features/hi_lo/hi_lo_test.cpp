@@ -189,6 +189,7 @@ TEST_F(HiLo, AnEndInALevelOrInTheSceneWaitsForTheHomeScreen) {
   EXPECT_EQ(Coins() - before, Scaled(7 * 25));
 
   PassTime(TimeSpan::FromDays(5));
+  Tap("HiLoButton/Dish");
   Tap("HiLoStartPopup/PlayButton");
   PassTime(TimeSpan::FromDays(2));
   GuessRight();
@@ -207,6 +208,7 @@ TEST_F(HiLo, AWeekAwayPaysTheLeftoversBeforeTheNextEventSetsTheTokens) {
   PassTime(TimeSpan::FromDays(7));
   Launch();
   TapTheRewardsAway();
+  Tap("HiLoButton/Dish");
   WaitForPopup<VuDaZuzuroStartPopupController>();
   EXPECT_EQ(Coins() - before, Scaled(7 * 25));
   EXPECT_EQ(Tokens(), 3);

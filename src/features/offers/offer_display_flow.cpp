@@ -5,9 +5,13 @@
 
 namespace offers {
 
-base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
+void CancelUnlessThePlayerCanBuy() {
   if (!Services::DeviceInfoService().GetHasInternetAccess()) throw base::CancelledError("Network is NOT Reachable!");
   if (!Services::Shop().IsShopAvailable()) throw base::CancelledError("Shop is NOT Available!");
+}
+
+base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
+  CancelUnlessThePlayerCanBuy();
   co_await openPopup().WithCancellation(token);
 }
 

@@ -6,7 +6,10 @@
 
 namespace offers {
 
-// Shows one offer on the home screen. It is cancelled where the player could not buy: offline, or without a shop.
+// For a flow that is about to show an offer: throws offline, and without a shop.
+void CancelUnlessThePlayerCanBuy();
+
+// Shows one offer on the home screen, if the player can buy.
 class GenericOfferDisplayFlow final : public framework::ActionFlow {
  public:
   static constexpr char Priority[] = "OfferDisplay";

@@ -119,7 +119,8 @@ class PiggyBankService final : public framework::StartingService,
   std::string Description() const;
 
   const base::ITimeProvider& time;
-  std::optional<PiggyTransitionData> transition;
+  // At a start it is there, so that a last chance is told even if the game was closed on it.
+  std::optional<PiggyTransitionData> transition = PiggyTransitionData();
   mutable int32_t popupCountPerSession = 0;
   bool hasBegunAPurchase = false;
   kit::HomeFlow newsFlow;

@@ -21,7 +21,7 @@ class Promotions : public app::Story {
 
   static void ExpectTheQueueToGoOn() {
     const auto turn =
-        kit::QueueAtHome("RateUs", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+        kit::QueueAtHome("PopupDisplay", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
     Await("the next flow", [&turn] { return turn.IsDone(); });
   }
 };

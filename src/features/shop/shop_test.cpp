@@ -183,7 +183,7 @@ TEST_F(TheShop, AKillAtTheSheetBuysNothingAndOneAfterItGivesThePackAndItsListene
 }
 
 TEST_F(TheShop, TheShortViewShowsAFewAndTheExpandedOneAllWithTabs) {
-  EnterTheShop(12);
+  EnterTheShop(70);
   EXPECT_TRUE(IsShown("Featured") && IsShown("PQXBundlePack2") && IsShown("Gift"));
   EXPECT_FALSE(IsShown("Special") || IsShown("Boosters") || IsShown("PQXBundlePack3") || IsShown("Tabs"));
 
@@ -218,7 +218,7 @@ TEST_F(TheShop, ASpecialOfferTakesTheFeaturedPacksPlace) {
 }
 
 TEST_F(TheShop, ExpandedTheCheapestComesFirstAndEveryPictureHasItsProduct) {
-  ArriveAtHome(12);
+  ArriveAtHome(70);
   std::set<int32_t> pictures;
   for (const ShopGroup group : {ShopGroup::Featured, ShopGroup::Bundles, ShopGroup::BoosterPacks}) {
     for (const ShopCard& card : CardsOf(group, ViewType::ExpandedView)) {

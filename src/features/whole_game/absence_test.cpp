@@ -11,7 +11,6 @@
 #include "features/chase/chase.h"
 #include "features/chase/chase_records.h"
 #include "features/daily_tasks/daily_tasks_service.h"
-#include "features/hi_lo/hi_lo_settings.h"
 #include "features/on_fire/on_fire_service.h"
 #include "features/race/testing/racing.h"
 #include "features/season_pass/season_pass_service.h"
@@ -200,8 +199,6 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
   }
 
   bool VisitHomeAgain() {
-    // It invites at every visit until it is played, and would leave too little room for the others.
-    Settings::VuDaZuzuroSettings().IsAutomaticStartPopupOpeningDisabled = true;
     JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
     GiveUp();
     return LookAtAllThatComes();
@@ -210,7 +207,7 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
   int laterVisits = 0;
 
  private:
-  static constexpr int mostVisits = 6;
+  static constexpr int mostVisits = 10;
   static constexpr int32_t lastWins = 2;
   static constexpr int32_t plenty = 100'000;
   static constexpr float secondsToUpload = 6;

@@ -155,12 +155,14 @@ TEST_F(Foreshadowing, CountsDownToEachFeatureAndRestsAfterIt) {
   using testing::Not;
   EXPECT_EQ(BubbleBefore(9, 0), "");
   EXPECT_EQ(BubbleBefore(10, 0), "Something new is coming in 5 levels!");
-  EXPECT_EQ(BubbleBefore(11, 0), "");
-  EXPECT_THAT(BubbleBefore(11), testing::AllOf(HasSubstr("4"), Not(HasSubstr("Something new"))));
+  EXPECT_EQ(BubbleBefore(12, 0), "");
+  EXPECT_EQ(BubbleBefore(11), "");
+  EXPECT_THAT(BubbleBefore(12, 0), testing::AllOf(HasSubstr("3"), Not(HasSubstr("Something new"))));
   EXPECT_THAT(BubbleBefore(14), testing::AllOf(Not(""), Not(HasSubstr("levels"))));
   Run(11);
   for (int32_t level = 15; level <= 19; ++level) EXPECT_EQ(BubbleBefore(level, 0), "") << level;
-  EXPECT_EQ(BubbleBefore(20, 0), "Something new is coming in 20 levels!");
+  EXPECT_EQ(BubbleBefore(20, 0), "");
+  EXPECT_EQ(BubbleBefore(35, 0), "Something new is coming in 5 levels!");
 }
 
 TEST_F(Foreshadowing, ComesWithThePlayPopupTooAndGoesAtATap) {

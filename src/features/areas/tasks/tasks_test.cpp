@@ -135,6 +135,7 @@ TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictur
     EXPECT_FALSE(CanTap("Play/PlayButton")) << name;
     if (name == "rewards") TapThroughTheRewards();
   }
+  Await("the hand-over", [] { return !SeesPopup<AreaTransitionPopup>(); });
   const engine::Ref<AreaView> next = AreaProgressionController::AtHome()->CurrentArea();
   Await("the home screen", IsHomeFree);
   Run(1);

@@ -4,6 +4,7 @@
 
 #include "contracts/services.h"
 #include "features/offers/auto_open.h"
+#include "features/offers/offer_display_flow.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
 #include "player_data/saves/player_data_service.h"
@@ -38,6 +39,7 @@ class DisplayOfferFlow final : public framework::ActionFlow {
     if (!model || !model->IsOnSale() || !controller->CanDisplay()) {
       throw base::CancelledError("Can not display offer: " + controller->Config().id + "!");
     }
+    CancelUnlessThePlayerCanBuy();
     if (const auto popup = model->Display()) co_await popup->HideCompletion().WithCancellation(token);
   }
 
