@@ -27,7 +27,7 @@ using testing::ElementsAre;
 class EconomyOfTheGame : public Story {
  protected:
   void OpenTheShop() {
-    StartAtHome(5, {.coins = 1000});
+    StartAtHome(7, {.coins = 1000});
     sdk::Sheets().AlwaysAnswer("Buy");
     Await("the shop", [] { return Services::Shop().IsShopAvailable(); });
   }

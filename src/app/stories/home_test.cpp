@@ -19,7 +19,7 @@ using Home = Story;
 
 void QueuePopup(const std::string& title) {
   Services::GetService<framework::IActionQueue>().Enqueue(
-      "OfferDisplay", std::make_shared<kit::PopupFlow>(
+      "DailyLogin", std::make_shared<kit::PopupFlow>(
                           [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
 }
 
