@@ -27,6 +27,7 @@ struct CelebrationPopupSettings : virtual base::Object {
   // Whether featureOverrides counts.
   bool newPopupsEnabled = false;
   framework::AssetPath defaultPopup;
+  // For a small gain.
   framework::AssetPath defaultFadedPopup;
   framework::AssetPath extendedPopup;
   std::vector<FeaturePopupOverride> featureOverrides;

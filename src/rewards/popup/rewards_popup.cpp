@@ -7,6 +7,7 @@
 #include "base/text.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/rewards_service.h"
+#include "economy/settings/economy_settings.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/label.h"
 #include "engine_support/coroutines/waits.h"
@@ -39,12 +40,31 @@ std::string TitleOf(const RewardBundle& bundle, const RewardsPopupOptions& optio
   return Localization::Get("Meta.General.Rewards.Title");
 }
 
-Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, size_t count, const RewardsPopupOptions& options) {
-  const PopupSettings settings = options.flyingRewards ? PopupSettings::Default().WithNoAnimations()
-                                                       : PopupSettings::WithNoOverlayAndNotAnimated();
+// Less than half of what a level costs. A chest is worth opening, whatever it holds.
+bool IsASmallGain(const RewardBundle& bundle) {
+  const economy::EconomySettings& prices = Settings::Economy();
+  int64_t worth = 0;
+  for (const rules::InventoryItem& item : bundle.Rewards) {
+    if (item.Type == rules::ItemType::Coins) {
+      worth += item.Amount;
+    } else if (item.Type == rules::ItemType::Undo) {
+      worth += item.Amount * prices.GetUndoCost(1).Amount();
+    } else {
+      return false;
+    }
+  }
+  return !bundle.ChestType && 2 * worth < prices.GetGameStartCost().Amount();
+}
+
+Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, const RewardBundle& bundle,
+                               const RewardsPopupOptions& options) {
+  constexpr PopupSettings bright = PopupSettings::WithNoOverlayAndNotAnimated();
+  const PopupSettings settings = options.flyingRewards ? PopupSettings::Default().WithNoAnimations() : bright;
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (!base::IsBlank(options.templet)) return popups.Open<RewardsPopup>(options.templet, settings);
-  const bool useExtended = count > mostInTheUsualTemplate;
+  const std::string& small = Settings::CelebrationPopupSettings().defaultFadedPopup.path;
+  if (!small.empty() && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, bright);
+  const bool useExtended = bundle.Rewards.size() > mostInTheUsualTemplate;
   const std::string key = RewardsPopup::GetRewardsPopupTempletKey(feature, useExtended).value_or("");
   if (useExtended) return popups.Open<RewardPopupExtended>(key, settings);
   return popups.Open<RewardsPopup>(key, settings);
@@ -62,7 +82,7 @@ COMPONENT(RewardPopupExtended);
 Ref<RewardsPopup> RewardsPopup::Open(economy::GameFeature gameFeature, const RewardBundle& rewards, Options options) {
   const size_t count = framework::Guard::Against.NegativeOrZero(rewards.Rewards.size(), "rewards");
   framework::Log::Info(fmt::format("Opening rewards popup for {} {} items.", base::TextOf(gameFeature), count));
-  const Ref<RewardsPopup> popup = OpenTemplate(gameFeature, count, options);
+  const Ref<RewardsPopup> popup = OpenTemplate(gameFeature, rewards, options);
   try {
     popup->Init(gameFeature, rewards, std::move(options));
   } catch (...) {

@@ -1,4 +1,5 @@
 #include "engine/testing/gallery.h"
+#include "levels/mock_services.h"
 #include "rewards/hand_out/generic_reward_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/testing/rewards_world.h"
@@ -11,6 +12,8 @@ using rules::ItemType;
 
 class RewardsPopupWorld : public RewardsWorld {
  public:
+  RewardsPopupWorld() { levels::AddMockLevelServices(context); }
+
   static void Show(size_t count, std::optional<ChestType> chest = {}, RewardsPopupOptions options = {}) {
     ShowTown();
     RewardsPopup::Open(economy::GameFeature::GameRewards, {chest, SomeRewards(count)}, std::move(options));
@@ -25,6 +28,7 @@ GALLERY(RewardsPopupWorld, rewards_4_in_a_chest) { Show(4, ChestType::BigDailyCh
 GALLERY(RewardsPopupWorld, rewards_12) { Show(12, ChestType::TournamentsFirstPlaceChest); }
 GALLERY(RewardsPopupWorld, rewards_13) { Show(13); }
 GALLERY(RewardsPopupWorld, rewards_for_tokens) { Show(1, {}, {.eventTokenItem = {{ItemType::Dices, 7}}}); }
+GALLERY(RewardsPopupWorld, rewards_small) { Show(1, {}, {.templet = "small_gain"}); }
 // clang-format on
 
 GALLERY(RewardsWorld, reward_celebration) {

@@ -3,8 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "contracts/economy/inventory_service.h"
+#include "economy/settings/economy_settings.h"
 #include "engine/core/transform.h"
 #include "engine/testing/finger.h"
+#include "levels/mock_services.h"
 #include "rewards/popup/reward_reveal.h"
 #include "rewards/popup/reward_slots.h"
 #include "rewards/popup/rewards_popup_settings.h"
@@ -24,6 +26,8 @@ using testing::ElementsAre;
 
 class RewardsPopupTest : public RewardsTest {
  protected:
+  RewardsPopupTest() { levels::AddMockLevelServices(context); }
+
   static Ref<RewardsPopup> Open(const RewardBundle& bundle, RewardsPopupOptions options = {}) {
     return RewardsPopup::Open(economy::GameFeature::GameRewards, bundle, std::move(options));
   }
@@ -121,6 +125,17 @@ TEST_F(RewardsPopupTest, ThirteenRewardsTakeTheExtendedTemplateAndNoneAreRefused
   EXPECT_TRUE(Open({{}, SomeRewards(13)}).As<RewardPopupExtended>());
   EXPECT_FALSE(Open({{}, SomeRewards(13)}, {.templet = "rewards_popup"}).As<RewardPopupExtended>());
   EXPECT_THROW(Open({}), base::ArgumentError);
+}
+
+TEST_F(RewardsPopupTest, WhatIsWorthLessThanHalfAnEntryHasALighterTemplate) {
+  const auto isLight = [](const RewardBundle& bundle) { return Open(bundle)->Owner().Find("Quick") != nullptr; };
+  const int64_t half = Settings::Economy().GetGameStartCost().Amount() / 2;
+  const InventoryItem undo{ItemType::Undo, 1};
+  EXPECT_TRUE(isLight({{}, {{ItemType::Coins, half - 1}}}));
+  EXPECT_TRUE(isLight({{}, {{ItemType::Coins, 10}, undo}}));
+  EXPECT_FALSE(isLight({{}, {{ItemType::Coins, half - 1}, undo}}));
+  EXPECT_FALSE(isLight({ChestType::SmallDailyChest, {{ItemType::Coins, 10}}}));
+  EXPECT_FALSE(isLight({{}, {{ItemType::StickerPack01, 1}}}));
 }
 
 TEST_F(RewardsPopupTest, TheTitleIsTheCallersOrTheChestsOrAGeneralOne) {
