@@ -2,6 +2,7 @@
 
 #include "app/testing/scripted_player.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/testing/finger.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/testing/progress.h"
 #include "scenes/scene_manager.h"
@@ -80,6 +81,39 @@ TEST_F(PostcardLessons, WhoCanPayTheFirstPostcardIsRemindedAndLedThroughItsLastT
   EXPECT_FALSE(Services::Tutorials().ShowOneTaskLeftPostcardTutorial());
   EXPECT_TRUE(CanTap("Play/PlayButton"));
 }
+
+using engine::TestWorld;
+
+class PostcardLessonsAtAShape : public PostcardLessons, public testing::WithParamInterface<TestWorld::Machine> {
+ protected:
+  PostcardLessonsAtAShape() { TestWorld::machine = GetParam(); }
+  ~PostcardLessonsAtAShape() override { TestWorld::machine = usual; }
+
+ private:
+  const TestWorld::Machine usual = TestWorld::machine;
+};
+
+TEST_P(PostcardLessonsAtAShape, ADoubleClickOnPlayStartsTheLevelWithAHintAndWithout) {
+  StartAtHome(11, {.lessons = {"MetaContextualTutorial"}});
+  FollowItToItsEnd();
+  for (const auto& [hasAHint, pause] : {std::pair(true, 0.05f), {false, 0.05f}, {false, 0.3f}}) {
+    SCOPED_TRACE(pause);
+    ComeHomeWith(4, hasAHint ? 4 : 0);
+    Run(2);
+    EXPECT_EQ(SeesAHint(), hasAHint);
+    const engine::Vec2 play = engine::Finger::PointOn(*engine::SceneObject::FindNamed("Play")->Find("PlayButton"));
+    engine::Finger::Tap(play);
+    Run(pause);
+    engine::Finger::Tap(play);
+    WaitForTheDeal();
+    GiveUp();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, PostcardLessonsAtAShape,
+                         testing::Values(TestWorld::Machine{"en", 1200, 900}, TestWorld::Machine{"en", 1600, 900},
+                                         TestWorld::Machine{"en", 2520, 1080}),
+                         [](const auto& each) { return std::to_string(each.param.screenWidth); });
 
 }  // namespace
 }  // namespace areas
