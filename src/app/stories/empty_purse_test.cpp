@@ -233,14 +233,24 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAnewFromAnEarlierDate) {
   EXPECT_TRUE(Refill().CoinsAreMaxed());
   rewards::ShowMissingCoinsPopup(ui::TooltipOrigin::NoTooltip);
   Tap("CollectCoins");
-  EXPECT_EQ(Coins(), 8 * Fee());
+  EXPECT_EQ(Coins(), 2 * Fee());
 
   Refill().StartTimer();
   ComeBackAfter(-300);
   EXPECT_EQ(Refill().Coins(), 0);
   EXPECT_GT(Refill().RemainingTime(), TimeSpan::FromMinutes(239));
-  ComeBackAfter(10);
+  ComeBackAfter(60);
   EXPECT_NEAR(Refill().Coins(), static_cast<double>(Fee()), 0.02 * static_cast<double>(Fee()));
+}
+
+TEST_F(SetClock, EmptiedInALevelTheRefillBeginsAnewAtOnce) {
+  StartInLevel(43, {.coins = 0});
+  Refill().SetFull();
+  rewards::ShowMissingCoinsPopup(ui::TooltipOrigin::NoTooltip);
+  Tap("CollectCoins");
+  EXPECT_TRUE(Refill().TimerStarted());
+  MoveTheClock(61);
+  EXPECT_TRUE(rewards::RewardReady());
 }
 
 TEST_F(SetClock, AFullRefillPaysOnceWhereverTheGameIsKilled) {
@@ -249,7 +259,7 @@ TEST_F(SetClock, AFullRefillPaysOnceWhereverTheGameIsKilled) {
   const auto collect = [] { Refill().CollectCoins(); };
   KillAtEveryWrite(collect, [&] {
     collect();
-    EXPECT_NEAR(Coins(), 8 * Fee(), 5) << "The next refill may have begun";
+    EXPECT_NEAR(Coins(), 2 * Fee(), 5) << "The next refill may have begun";
   });
 }
 

@@ -117,6 +117,8 @@ void OutOfCoinsPopupController::OnCollectPressed() {
   const Currency coins = FreeCoins();
   if (Services::CoinRefillService().FeatureEnabled()) {
     Services::CoinRefillService().CollectCoins();
+    // Else it would wait for the home screen's widget.
+    Services::CoinRefillService().StartTimer();
   } else {
     Services::PeriodicReward().CollectReward();
   }
