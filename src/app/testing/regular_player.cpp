@@ -6,14 +6,17 @@
 #include "app/testing/statement.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/core/time.h"
 #include "engine/drawing/screen.h"
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
+#include "kit/home/home_screen.h"
 #include "rewards/boosters/booster_service.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
+#include "rewards/coins/spending.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "scenes/scene_manager.h"
@@ -29,6 +32,7 @@ constexpr int mostAttempts = 60;
 constexpr int framesOfPatience = 180;
 // Nobody answers in every frame, and looking is what a long story spends its time on.
 constexpr int framesOfAGlance = 6;
+const auto glanceAtTheClock = base::TimeSpan::FromMinutes(5);
 
 // Where the ledger has dropped its oldest entries, the first that is left says what they came to.
 std::map<ItemType, int64_t> SumsOfTheLedger() {
@@ -204,7 +208,6 @@ void RegularPlayer::PressPlay() {
 
 void RegularPlayer::PayTheEntry() {
   const bool isRetry = IsInLevel();
-  Tap("StartButton");
   GetOnUntil("for the level to open", [&] {
     if (isRetry ? !IsInLevel() : !IsAtHome()) return true;
     TapAndNote("CollectGift", "takes the gift");
@@ -252,23 +255,30 @@ bool RegularPlayer::TapAndNote(std::string_view control, std::string_view what) 
   return true;
 }
 
-void RegularPlayer::PotterAboutAtHome() {
-  WaitUntilHomeIsFree();
-  if (IsGripped()) return;
+bool RegularPlayer::IsFollowingAWhim() const {
+  return visit && (!IsAtHome() || *visit == kit::HomeScreen::Current());
+}
+
+void RegularPlayer::FollowTheHabits() {
   for (const Habit* habit : Habit::All()) {
-    if (!IsAtHome()) return;
+    if (!IsAtHome()) break;
     if (!habit->ways.atHome) continue;
     const int64_t frame = engine::Time::Frame();
+    visit = kit::HomeScreen::Current();
     habit->ways.atHome(*this);
     if (engine::Time::Frame() != frame || HasPopups()) WaitUntilHomeIsFree();
   }
+  visit.reset();
+}
+
+void RegularPlayer::PotterAboutAtHome() {
+  WaitUntilHomeIsFree();
+  if (IsGripped()) return;
+  FollowTheHabits();
   // A lesson that waits for the play popup would not let it be closed.
   if (!IsAtHome() || Services::Tutorials().IsAnyTutorialRunning()) return;
-  if (CanTap("Chest") && Services::PeriodicReward().IsReady() && FeelsLike("opens the chest", 2)) {
-    const int64_t expected = Coins() + Services::PeriodicReward().Reward().Amount();
-    Tap("Chest");
-    EXPECT_EQ(Coins(), expected);
-  }
+  OpenTheChest();
+  EmptyTheJar();
   if (FeelsLike("changes a setting at home", 12)) {
     Tap("SettingsButton");
     ChangeASetting();
@@ -278,6 +288,24 @@ void RegularPlayer::PotterAboutAtHome() {
     if (IsAtHome()) Tap("CloseButton");
     WaitUntilHomeIsFree();
   }
+}
+
+void RegularPlayer::OpenTheChest() {
+  if (!CanTap("Chest") || !Services::PeriodicReward().IsReady() || !FeelsLike("opens the chest", 2)) return;
+  const int64_t expected = Coins() + Services::PeriodicReward().Reward().Amount();
+  Tap("Chest");
+  EXPECT_EQ(Coins(), expected);
+}
+
+// It isn't worth their while before it pays for a level.
+void RegularPlayer::EmptyTheJar() {
+  const rewards::ICoinRefillService& jar = Services::CoinRefillService();
+  if (!jar.Unlocked() || !rewards::RewardReady() || !CanTap("CoinRefillWidget/Button")) return;
+  if (!FeelsLike("empties the coin jar", 2)) return;
+  const int64_t before = Coins();
+  Tap("CoinRefillWidget/Button");
+  Await("the jar's coins", [before] { return Coins() > before; });
+  WaitUntilHomeIsFree();
 }
 
 void RegularPlayer::ChangeASetting() {
@@ -303,11 +331,10 @@ void RegularPlayer::ChooseBoosters() {
 // They buy nothing, so the shop that the popup offers is of no use to them.
 void RegularPlayer::CollectFreeCoins() {
   if (!CanTap("OutOfCoins/CloseButton")) return;
-  if (!Services::PeriodicReward().IsReady()) {
-    ++diary["waits for free coins"];
-    const base::TimeSpan wait = Services::PeriodicReward().RemainingTime();
-    waitedForCoins += wait;
-    PassTime(wait);
+  if (!rewards::RewardReady()) ++diary["waits for free coins"];
+  while (!rewards::RewardReady()) {
+    waitedForCoins += glanceAtTheClock;
+    PassTime(glanceAtTheClock);
   }
   Tap("CollectCoins");
   AwaitOnScreen("for the free coins to land", [] { return !SeesPopup<OutOfCoinsPopupController>(); });

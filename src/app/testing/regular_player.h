@@ -1,10 +1,15 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "app/testing/scripted_player.h"
 #include "base/random.h"
+
+namespace kit {
+class HomeScreen;
+}
 
 namespace app {
 
@@ -26,6 +31,8 @@ class RegularPlayer : public Story {
     int thrift = 1;
     // Now and then they undo a small purse away, down to the last coin.
     bool squanders = true;
+    // They turn down what invites them by itself, and go there when they feel like it.
+    bool declinesInvitations = false;
   };
 
   // One level's visit: from home or the first deal, through as many attempts as it takes, to the home screen.
@@ -53,6 +60,9 @@ class RegularPlayer : public Story {
   static bool IsGripped();
   // Since the last start.
   bool IsOffline() const { return isOffline; }
+  // They have opened something at home, and are still in that visit or where it has led them.
+  bool IsFollowingAWhim() const;
+  bool AcceptsInvitations() const { return !temper.declinesInvitations || IsFollowingAWhim(); }
 
   base::Random whims{1};
   Temper temper;
@@ -71,12 +81,18 @@ class RegularPlayer : public Story {
   bool AnswerWhatIsShown();
   // For a story that watches: before each answer, and whenever the home screen is free.
   virtual void LookAround() {}
+  // From the tap on "Collect" to the next deal.
+  bool IsOnTheWay() const { return isOnTheWay; }
+  int WinsCollected() const { return winsCollected; }
 
  private:
   // Whether belongings may have changed by themselves since `answers` was that.
   bool MayFeaturesHavePaid(int answersBefore) const;
 
   void PotterAboutAtHome();
+  void FollowTheHabits();
+  void OpenTheChest();
+  void EmptyTheJar();
   void ChangeASetting();
   void PressPlay();
   void ChooseBoosters();
@@ -93,6 +109,10 @@ class RegularPlayer : public Story {
 
   bool isOffline = false;
   int answers = 0;
+  bool isOnTheWay = false;
+  int winsCollected = 0;
+  // Of their latest whim.
+  std::optional<engine::Ref<kit::HomeScreen>> visit;
 };
 
 }  // namespace app

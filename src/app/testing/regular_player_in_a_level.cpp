@@ -35,6 +35,7 @@ bool MaySquander() {
 }  // namespace
 
 bool RegularPlayer::MakeAnAttempt() {
+  isOnTheWay = false;
   isInAHurry = whims.Next(2) == 0;
   if (temper.squanders && MaySquander() && FeelsLike("squanders the purse", 15)) SquanderThePurse();
   int purchases = 0;
@@ -132,6 +133,8 @@ void RegularPlayer::LeaveAWonLevel() {
     if (habit->ways.inTheWinPopup) habit->ways.inTheWinPopup(*this);
   }
   Tap("CollectButton");
+  isOnTheWay = true;
+  ++winsCollected;
   Step(whims.Next(90));
   if (PerhapsTakeABreak("while the rewards fly", 25)) return;
   WaitUntilHomeIsFree();

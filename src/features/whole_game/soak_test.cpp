@@ -9,6 +9,7 @@
 #include "economy/player_level.h"
 #include "economy/settings/economy_settings.h"
 #include "features/whole_game/testing/accounts.h"
+#include "features/whole_game/testing/way_log.h"
 #include "kit/home/home_screen.h"
 
 namespace whole_game {
@@ -21,6 +22,8 @@ using Break = app::RegularPlayer::Break;
 constexpr int days = 56;
 constexpr int levelsADay = 10;
 constexpr int32_t lastLevel = 120;
+// From here on there is enough that could stand in the way.
+constexpr int32_t firstLevelOfTheWay = 34;
 
 struct Row {
   std::string name;
@@ -77,6 +80,8 @@ const std::vector<Row> calendar{
     {"troll hunt", 50, "hunts the troll", "CatchTheTroll"},
     {"tower", 52, "Tower", "DeredIrUravedi", "climbs to the tenth floor"},
     {"daily tasks", 55, "DailyTasks", "DailyTasks"},
+    // It pays from the chest's source.
+    {.name = "coin jar", .level = 66, .sign = "CoinRefill", .deed = "empties the coin jar"},
     {"tug of war", 57, "TugOfWar", "TugOfWar"},
     {"globe trotting", 60, "GlobeTrotting", "GlobeTrotting"},
     {"cup", 62, "Cup", "RavUriroTournament"},
@@ -113,7 +118,8 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
               .timeToThink = TimeSpan::FromSeconds(1),
               .steadiness = 3,
               .thrift = person.thrift,
-              .squanders = person.squanders};
+              .squanders = person.squanders,
+              .declinesInvitations = true};
     firstMidnight = DateTime::Utc(2026, 1, person.firstDay);
     Prepare(
         {.features = {app::all}, .activities = {app::all}, .lessons = {app::all}, .date = firstMidnight.AddHours(9)});
@@ -159,6 +165,9 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
   }
 
   void LookAround() override {
+    if (IsOnTheWay() && !IsFollowingAWhim() && economy::MainLevelOrdinal() > firstLevelOfTheWay) {
+      way.Look(WinsCollected());
+    }
     const Meeting now{day, economy::MainLevelOrdinal()};
     for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) {
       const std::string& name = popup->Owner().Name();
@@ -221,6 +230,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     print("help when broke", "", PaidBy("GameRewards"));
     fmt::print("Purse: {:.0f} fees at level {}, {:.0f} at the end. Longest wait for coins: {:.1f} hours.\n",
                feesAtTheLastLevel.value_or(0), lastLevel, PurseInFees(), longestWait.TotalHours());
+    way.Print();
     for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
   }
 
@@ -230,6 +240,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
   int levelsWon = 0;
   int timesStuck = 0;
   Accounts accounts;
+  WayLog way;
   std::map<std::string, Meeting> met;
   size_t linesInTheDiary = 0;
   TimeSpan longestWait{};
@@ -264,6 +275,12 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   // Stakes would make this a matter of luck.
   const Earnings levels = accounts.LevelsWithoutStakes();
   EXPECT_THAT(PaidByAllFeatures().fees / levels.fees, testing::AllOf(testing::Ge(0.75), testing::Le(1.75)));
+  if (!GetParam().squanders) {
+    EXPECT_THAT(PaidBy("FreeCoinWidget").fees, testing::AllOf(testing::Ge(80), testing::Le(160))) << "Chest and jar";
+  }
+  EXPECT_GE(way.FreeWays(), 0.66);
+  EXPECT_LE(way.WaysWithASale(), 0.08);
+  EXPECT_EQ(way.WaysWithTwoSales(), 0);
   EXPECT_LE(longestWait.TotalHours(), 24);
   EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
 }

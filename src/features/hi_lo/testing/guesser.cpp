@@ -25,7 +25,9 @@ void VisitTheTheatre(RegularPlayer& player) {
 
 // They guess by the odds, until their tokens are gone.
 bool PlayOn(RegularPlayer& player) {
-  if (player.SeesPopup<VuDaZuzuroStartPopupController>()) return player.TapIfThere("HiLoStartPopup/PlayButton");
+  if (player.SeesPopup<VuDaZuzuroStartPopupController>()) {
+    return player.TapIfThere(player.AcceptsInvitations() ? "HiLoStartPopup/PlayButton" : "HiLoStartPopup/CloseButton");
+  }
   if (!Theatre() || !Theatre()->IsReady()) return false;
   if (VuDaZuzuroService::Tokens() == 0) return player.TapIfThere("ExitButton");
   return player.TapIfThere(ButtonFor(GetHustleOutput(Theatre()->CurrentRow().CurrentRank(), CardRank::N8)));

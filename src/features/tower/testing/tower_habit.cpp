@@ -19,7 +19,7 @@ void GoClimbing(RegularPlayer& player) {
 
 bool AnswerTheIntro(RegularPlayer& player) {
   const auto tower = DeredIrUravediModel::Running();
-  const bool climbs = tower && tower->CanEnter() && player.IsAtHome();
+  const bool climbs = tower && tower->CanEnter() && player.IsAtHome() && player.AcceptsInvitations();
   return player.TapIfThere(climbs ? "TowerIntroPopup/EnterButton" : "TowerIntroPopup/CloseButton");
 }
 
