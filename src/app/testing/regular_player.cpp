@@ -199,9 +199,14 @@ bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
 
 // A popup may come between the press and the play popup, and swallow the press.
 void RegularPlayer::PressPlay() {
-  GetOnUntil("for the play popup", [] {
+  // A lesson may speak up a moment after the popup.
+  constexpr int framesOfABeat = 40;
+  int framesInFront = 0;
+  GetOnUntil("for the play popup", [&framesInFront] {
     if (!HasPopups() && !IsLeavingHome() && !SeesAHint()) TapIfThere("Play/PlayButton");
-    return IsInLevel() || (IsThePlayPopupInFront() && CanTap("StartButton") && !SeesAHint());
+    const bool isInFront = IsThePlayPopupInFront() && CanTap("StartButton") && !SeesAHint();
+    framesInFront = isInFront ? framesInFront + 1 : 0;
+    return IsInLevel() || framesInFront > framesOfABeat;
   });
   if (IsInLevel()) WaitForTheDeal();
 }

@@ -60,7 +60,9 @@ class RegularPlayer : public Story {
   static bool IsGripped();
   // Since the last start.
   bool IsOffline() const { return isOffline; }
-  // They have opened something at home, and are still in that visit or where it has led them.
+  // About something at home of their own accord.
+  bool IsPottering() const { return visit.has_value(); }
+  // The same, and still in that visit or where it has led them. What comes up after that comes by itself.
   bool IsFollowingAWhim() const;
   bool AcceptsInvitations() const { return !temper.declinesInvitations || IsFollowingAWhim(); }
 

@@ -200,6 +200,9 @@ TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance)
   Bank().OnNewsTold();
   WinALevel();
   WaitForPopup<PiggyBankPopupLastChance>();
+  Kill();
+  Launch();
+  WaitForPopup<PiggyBankPopupLastChance>();
 }
 
 TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {

@@ -166,7 +166,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
 
   void LookAround() override {
     if (IsOnTheWay() && !IsFollowingAWhim() && economy::MainLevelOrdinal() > firstLevelOfTheWay) {
-      way.Look(WinsCollected());
+      way.Look(WinsCollected(), IsPottering());
     }
     const Meeting now{day, economy::MainLevelOrdinal()};
     for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) {

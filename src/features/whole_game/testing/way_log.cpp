@@ -27,27 +27,35 @@ std::string NameOf(const Popup& popup) {
 }
 
 bool GoesByItself(const Popup& popup) {
-  static const std::set<std::string> names{"LevelWinPopupController", "PiggyBankPopupUpgrade", "GenericLoadingPopup"};
+  static const std::set<std::string> names{"LevelWinPopupController", "PiggyBankPopupUpgrade", "GenericLoadingPopup",
+                                          "CollectionsDaradEvezReward"};
   return names.contains(NameOf(popup));
 }
 
 bool IsASale(const Popup& popup) {
-  return popup.As<offers::TimedOfferPopup>() || popup.As<piggy_bank::PiggyBankPopup>() ||
-         NameOf(popup) == "HardLevelOfferPopup";
+  if (popup.As<piggy_bank::PiggyBankPopup>()) return Services::PiggyBank().CanPurchase();
+  return popup.As<offers::TimedOfferPopup>() || NameOf(popup) == "HardLevelOfferPopup";
 }
 
 }  // namespace
 
-void WayLog::Look(int win) {
-  Way& way = ways[win];
+void WayLog::NotePopups(Way& way, bool isPottering) {
   std::erase_if(seen, [](const Popup& popup) { return !popup; });
   for (const Popup& popup : ui::PopupManager::Instance().ActivePopups()) {
     if (std::ranges::count(seen, popup) > 0) continue;
     seen.push_back(popup);
-    if (popup.As<rewards::PlayPopupController>() || GoesByItself(popup)) continue;
-    Note(way, NameOf(popup));
-    if (IsASale(popup)) ++way.sales;
+    const bool isASale = IsASale(popup);
+    if (isASale) ++way.sales;
+    if (isASale || !(isPottering || popup.As<rewards::PlayPopupController>() || GoesByItself(popup))) {
+      Note(way, NameOf(popup));
+    }
   }
+}
+
+void WayLog::Look(int win, bool isPottering) {
+  Way& way = ways[win];
+  NotePopups(way, isPottering);
+  if (isPottering) return;
   const bool seesASheet = sdk::Sheets().FrontSheet() != nullptr;
   if (seesASheet && !hasSeenTheSheet) Note(way, "a sheet of the device");
   hasSeenTheSheet = seesASheet;

@@ -11,8 +11,9 @@ namespace whole_game {
 
 class WayLog {
  public:
-  // A glance at the screen on the way on from that win.
-  void Look(int win);
+  // A glance at the screen on the way on from that win. While the player is about something of their own, only what is
+  // sold to them stands in the way.
+  void Look(int win, bool isPottering);
 
   // Shares of all wins that were looked at.
   double FreeWays() const;
@@ -26,6 +27,7 @@ class WayLog {
     int sales = 0;
   };
   double ShareOf(bool (*isMeant)(const Way&)) const;
+  void NotePopups(Way& way, bool isPottering);
   void Note(Way& way, const std::string& name);
 
   std::map<int, Way> ways;
