@@ -20,7 +20,7 @@ using Home = Story;
 void QueuePopup(const std::string& title) {
   Services::GetService<framework::IActionQueue>().Enqueue(
       "DailyLogin", std::make_shared<kit::PopupFlow>(
-                          [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
+                        [title] { return ui::ShowGenericInfoPopup(title, "", "OK", /*showCloseButton=*/true); }));
 }
 
 TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {

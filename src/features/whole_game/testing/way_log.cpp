@@ -28,7 +28,7 @@ std::string NameOf(const Popup& popup) {
 
 bool GoesByItself(const Popup& popup) {
   static const std::set<std::string> names{"LevelWinPopupController", "PiggyBankPopupUpgrade", "GenericLoadingPopup",
-                                          "CollectionsDaradEvezReward"};
+                                           "CollectionsDaradEvezReward"};
   return names.contains(NameOf(popup));
 }
 
