@@ -159,15 +159,16 @@ TEST_F(BlockerShows, TheStockDrawsACardInEveryFrameOfAShow) {
   std::vector<levels::LevelData> levels = LevelsWithAShow();
   levels.push_back(Row({five, plain, Cannon(rules::SuitColor::Red, rules::CardDirection::Left, 1), plain}, {N4}));
   levels.push_back(Row({CardOf(Kind::StickyHandCard, N5, Suit::Clubs), plain, plain}, {N4}));
+  levels.push_back(Row({Special(Kind::ColorBombCard), plain, Special(Kind::LockCard)}, {N4}));
   for (const levels::LevelData& level : levels) {
-    bool wasHeld = true;
-    for (int frames = 0; wasHeld; frames += 3) {
+    bool wasAtRest = false;
+    for (int frames = 0; !wasAtRest; ++frames) {
       SCOPED_TRACE(testing::Message() << "show " << &level - levels.data() << ", frame " << frames);
       Play(level);
       const engine::Vec2 stock = *PointOn(Rules().StockPile().TopCard());
       Tap(CardAt(0));
       Step(frames);
-      wasHeld = AreEventsHeld();
+      wasAtRest = frames > 0 && Mat().IsAtRest();
       const int count = Rules().StockPile().Count();
       engine::Finger::Tap(stock);
       ASSERT_EQ(Rules().StockPile().Count(), count - 1);

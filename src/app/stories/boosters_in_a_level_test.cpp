@@ -213,8 +213,9 @@ TEST_F(BoosterStory, TheStockDrawsWheneverItIsTappedAfterABoosterWasUsed) {
   for (const CardMatLocation spot : {CardMatLocation::WildcardSpot, CardMatLocation::LollipopSpot}) {
     JumpIntoLevel(31);
     const engine::Vec2 stock = *Mat().Cursor().PointOn(*Mat().StockPile().TopCardController());
-    for (int frames = 0; frames <= 40; frames += 5) {
+    for (int frames = 0; frames <= 40; ++frames) {
       SCOPED_TRACE(testing::Message() << base::TextOf(spot) << ", frame " << frames);
+      JumpIntoLevel(31);
       TapCardIn(spot);
       WaitForRest();
       TapCard(AnyOpenCard());

@@ -6,6 +6,7 @@
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/platform/files.h"
+#include "engine/testing/finger.h"
 #include "engine_support/scriptor/static_scriptor.h"
 #include "features/ads/ads_service.h"
 #include "rewards/win/level_win_popup_controller.h"
@@ -135,6 +136,28 @@ TEST_F(Ads, ALevelOffersTwoCardsAndAFifthMoreCoins) {
   EXPECT_FALSE(CanTap("MoreCoinsAd"));
   CollectTheRewards();
   EXPECT_EQ(Coins(), expected);
+}
+
+TEST_F(Ads, WhoTapsOnWhereTheAdForMoreCardsComesUpDoesNotStartIt) {
+  StartAtHome(19, WithAds());
+  for (const float pause : {0.1f, 0.35f, 0.85f}) {
+    SCOPED_TRACE(pause);
+    JumpIntoLevel(19);
+    const engine::Vec2 spot = engine::Finger::PointOn(*engine::SceneObject::FindNamed("Controls")->Find("MoreCardsAd"));
+    while (!Rules().StockPile().IsEmpty()) Draw();
+    for (int taps = 0; taps < 10; ++taps) {
+      engine::Finger::Tap(spot);
+      Run(pause);
+    }
+    EXPECT_EQ(sdk::Sheets().FrontSheet(), nullptr);
+
+    Run(1);
+    engine::Finger::Tap(spot);
+    Run(3);
+    EXPECT_NE(sdk::Sheets().FrontSheet(), nullptr);
+    Tap("Sheet/Cross");
+    Run(1);
+  }
 }
 
 TEST_F(Ads, TheChestOpensForAnAdWhileItIsShut) {
