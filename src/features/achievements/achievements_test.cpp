@@ -67,6 +67,17 @@ TEST_F(Achievements, OneThatIsReachedBehindAPopupIsNamedAfterIt) {
   WaitToSee("Something fishy");
 }
 
+TEST_F(Achievements, OneThatIsReachedDuringTheStartIsNamedInThePlayersLanguage) {
+  const base::Subscription english([locale = machine.locale] { machine.locale = locale; });
+  machine.locale = "de-DE";
+  Prepare({.features = {"achievements"}});
+  BeginLaunch();
+  Await("the platform", [] { return Services::TryGetService<LocalPlatform>() != nullptr; });
+  kit::GooglePlayGamesAchievements::Unlock(MakesTheDreamWork);
+  LeaveBoot();
+  WaitToSee("Gemeinsam stark");
+}
+
 TEST_F(Achievements, ANewPlayersFirstWinIsNamed) {
   Prepare({.features = {"achievements"}});
   Launch();
