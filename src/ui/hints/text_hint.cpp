@@ -16,8 +16,12 @@ namespace ui {
 namespace {
 
 using engine::Vec2;
+using engine_support::ScreenInfo;
 using engine_support::TutorialTextView;
 using engine_support::UiRect;
+
+// In the units of the canvas, unless there is no room for it.
+constexpr float toTheEdge = 40;
 
 // The box's middle, from the top right corner of a screen of the reference size.
 engine::Vec2 PlaceOf(TextHint::ScreenPos screenPos) {
@@ -44,18 +48,27 @@ bool Overlap(const UiRect& a, const UiRect& b, float gap) {
          b.Y < a.Y + a.Height + gap;
 }
 
-// With half the gap, or a step aside would never end.
-bool IsFree(const UiRect& box, const std::vector<UiRect>& things, float gap) {
-  const bool isOnScreen = box.X >= 0 && box.Y >= 0 && box.X + box.Width <= engine_support::ScreenInfo::Width() &&
-                          box.Y + box.Height <= engine_support::ScreenInfo::Height();
-  return isOnScreen && std::ranges::none_of(things, [&](const UiRect& thing) { return Overlap(box, thing, gap / 2); });
+struct Clearance {
+  float besideThings;
+  float toTheEdge;
+};
+
+// With half the gap, and a pixel less to the edge, or a step aside would never end.
+bool IsFree(const UiRect& box, const std::vector<UiRect>& things, Clearance clearance) {
+  const float edge = clearance.toTheEdge - 1;
+  const bool isOnScreen = box.X >= edge && box.Y >= edge && box.X + box.Width <= ScreenInfo::Width() - edge &&
+                          box.Y + box.Height <= ScreenInfo::Height() - edge;
+  return isOnScreen && std::ranges::none_of(things, [&](const UiRect& thing) {
+           return Overlap(box, thing, clearance.besideThings / 2);
+         });
 }
 
 // The shortest way to a free place beside the things; none if there is no such place.
-std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& things, float gap) {
-  if (IsFree(box, things, gap)) return Vec2();
-  std::vector<float> across{0};
-  std::vector<float> down{0};
+std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& things, Clearance clearance) {
+  if (IsFree(box, things, clearance)) return Vec2();
+  const auto [gap, edge] = clearance;
+  std::vector<float> across{0, edge - box.X, ScreenInfo::Width() - edge - box.Width - box.X};
+  std::vector<float> down{0, edge - box.Y, ScreenInfo::Height() - edge - box.Height - box.Y};
   for (const UiRect& thing : things) {
     across.insert(across.end(), {thing.X - gap - box.Width - box.X, thing.X + thing.Width + gap - box.X});
     down.insert(down.end(), {thing.Y - gap - box.Height - box.Y, thing.Y + thing.Height + gap - box.Y});
@@ -64,7 +77,7 @@ std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& thing
   for (const float x : across) {
     for (const float y : down) {
       const bool isShorter = !shortest || glm::length(Vec2(x, y)) < glm::length(*shortest);
-      if (isShorter && IsFree({box.X + x, box.Y + y, box.Width, box.Height}, things, gap)) shortest = Vec2(x, y);
+      if (isShorter && IsFree({box.X + x, box.Y + y, box.Width, box.Height}, things, clearance)) shortest = Vec2(x, y);
     }
   }
   return shortest;
@@ -103,7 +116,9 @@ bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
   const float pixelsPerUnit = onScreen.Width / place.Size().x;
   const Vec2 size = bubble.Size() * pixelsPerUnit;
   const Vec2 corner = onScreen.Center() - size / 2.0f;
-  const std::optional<Vec2> way = WayAside({corner.x, corner.y, size.x, size.y}, things, gap * pixelsPerUnit);
+  const UiRect box{corner.x, corner.y, size.x, size.y};
+  std::optional<Vec2> way = WayAside(box, things, {gap * pixelsPerUnit, toTheEdge * pixelsPerUnit});
+  if (!way) way = WayAside(box, things, {gap * pixelsPerUnit, 0});
   if (way) place.SetAnchoredPosition(place.AnchoredPosition() + Vec2(way->x, -way->y) / pixelsPerUnit);
   return way.has_value();
 }
