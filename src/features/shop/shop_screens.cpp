@@ -71,9 +71,10 @@ class ShopScreens final : public hud::IShopEntrance,
   void ShowShopErrorPopup(StoreStatusCode status) override {
     if (IsShown(errorPopup)) return;
     const auto [title, message] = TextsOf(status);
-    errorPopup = ui::ShowGenericButtonPopup(
-        std::string(Localization::Get(title)), std::string(Localization::Get(message)),
-        std::string(Localization::Get("General.Menu.Close")), [this] { OnErrorButtonClicked(); }, false);
+    const auto popup = ui::PopupManager::Instance().Open<ui::GenericButtonPopup>("shop/store_message");
+    popup->SetData(Localization::Get(title).Value, Localization::Get(message).Value,
+                   Localization::Get("General.Menu.Close").Value, [this] { OnErrorButtonClicked(); }, false);
+    errorPopup = popup;
     telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::PurchaseErrorPopup,
                              ErrorDetails().Add("error_reason", base::TextOf(status)).ToString());
   }
