@@ -60,6 +60,7 @@ TEST_F(Formats, FollowTheLanguage) {
   texts.InitializeLocales();
   EXPECT_EQ(FormatProgress(1234, 500000), "1.234/500.000");
   EXPECT_EQ(FormatPercent(25), "25 %");
+  EXPECT_EQ(LocalizePercent("+50%"), "+50 %");
   EXPECT_EQ(Format(ItemType::Coins, 12345, ItemFormat::ThousandsK), "12,4K");
   EXPECT_EQ(Format(Span("2.05:03:00"), TimeFormat::Timer), "2T 5h");
   Settings::Localization().forcedLocale = "en";

@@ -11,7 +11,13 @@ std::string FormatProgress(int64_t done, int64_t goal) {
 }
 
 std::string FormatPercent(int64_t percent) {
-  return Localization::Get("General.Number.Percent").WithParameter("0", percent);
+  return LocalizePercent(std::to_string(percent) + "%");
+}
+
+std::string LocalizePercent(std::string text) {
+  if (!text.ends_with('%')) return text;
+  text.pop_back();
+  return Localization::Get("General.Number.Percent").WithParameter("0", text);
 }
 
 }  // namespace ui

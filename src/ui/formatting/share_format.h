@@ -10,5 +10,7 @@ namespace ui {
 std::string FormatProgress(int64_t done, int64_t goal);
 // "25%", and in German "25 %"
 std::string FormatPercent(int64_t percent);
+// The same for what a catalog says: "+50%". Other texts stay as they are.
+std::string LocalizePercent(std::string text);
 
 }  // namespace ui

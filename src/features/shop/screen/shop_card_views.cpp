@@ -13,6 +13,7 @@
 #include "features/shop/shop_tracking.h"
 #include "ui/controls/ostrel_button.h"
 #include "ui/controls/scrollable_list_view.h"
+#include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
 namespace shop {
@@ -38,7 +39,7 @@ class ShopCardListItemBase : public ui::ListItemOf<ShopCard> {
     tagObject->SetActive(!card.TagKey.empty());
     if (!card.TagKey.empty()) tagText->SetText(ui::Localization::Get(card.TagKey));
     tagDeal->SetActive(!card.More.empty());
-    tagDealText->SetText(card.More);
+    tagDealText->SetText(ui::LocalizePercent(card.More));
     priceButton->Owner().SetActive(card.Price.has_value());
     priceButtonText->SetText(card.Price.value_or(""));
     contents->Show(economy::ToInventoryItems(card.Contents));
