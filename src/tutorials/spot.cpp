@@ -68,12 +68,20 @@ void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (views->blocker) views->blocker->Highlight(bounds);
   if (!views->hand) return;
   views->hand->SetActive(!spot.takesATap || spot.takesATap());
-  const engine::Vec2 point = things.front().Position() + things.front().Size() * spot.fingertip;
+  const float length = lengthOfTheHand * views->hand->Get<engine::Canvas>()->ScaleFactor();
+  const UiRect& thing = things.front();
+  engine::Vec2 point = thing.Position() + thing.Size() * spot.fingertip;
+  // There the lower edge does not cut it off, and it hides no words.
+  const bool comesFromAbove = point.y + length > ScreenInfo::Height() || (HasWordsAtItsFoot(thing) && point.y > length);
+  if (comesFromAbove) point.y -= thing.Height / 4;
   engine::UiTransform& fingertip = engine::UiTransform::Of(*views->hand->Child("Fingertip"));
   MoveTo(fingertip, {point.x, point.y});
-  // At the lower edge it comes from above. There it would be cut off, and hide the words below a button.
-  const float length = lengthOfTheHand * views->hand->Get<engine::Canvas>()->ScaleFactor();
-  fingertip.SetAngle(point.y + length > ScreenInfo::Height() ? 90 : 0);
+  fingertip.SetAngle(comesFromAbove ? 90 : 0);
+}
+
+// As a button with a picture has, and a card has not.
+bool Spotlight::HasWordsAtItsFoot(const UiRect& thing) const {
+  return spot.blocksTheRest && spot.fingertip == engine::Vec2(0.5f) && thing.Height > thing.Width * 0.75f;
 }
 
 bool Spotlight::IsAnyLit() {

@@ -41,6 +41,8 @@ class Spotlight {
  private:
   struct Views;
 
+  bool HasWordsAtItsFoot(const engine_support::UiRect& thing) const;
+
   Spot spot;
   engine_support::UiRect lit;
   std::unique_ptr<Views> views;

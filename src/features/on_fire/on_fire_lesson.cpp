@@ -88,7 +88,10 @@ class OnFireMetaButtonTutorial final : public tutorials::MetaTutorial {
     if (!widget) co_return;
     ChooseTheSecondHighestStake();
     widget->FollowTheService();
-    co_yield ButtonStep("Tutorials.Meta.OnFireBetup.Text3", Left, widget->BetupButton(), 1.25f);
+    co_yield Say("Tutorials.Meta.OnFireBetup.Text3", Left)
+        .At(widget->BetupButton(), 1.25f)
+        .Naming(oven ? &oven->Owner() : nullptr)
+        .UntilClick();
   }
 };
 

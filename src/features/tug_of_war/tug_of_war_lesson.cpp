@@ -19,13 +19,19 @@ class TugOfWarTutorial final : public tutorials::MetaTutorial {
     co_yield WaitForAQuietHome();
     co_yield ButtonStep("Tutorials.Meta.TugOfCards.Access", NextToHost, HomeButton(HomePlace::TugOfWar));
     co_yield ExpectPopup<TugOfWarInfoPopup>();
-    co_yield TextStep("Tutorials.Meta.TugOfCards.Info", NextToHost);
+    co_yield ExplainTheRules(Popup<TugOfWarInfoPopup>()->Owner());
     co_yield WaitUntilClosed<TugOfWarInfoPopup>();
     co_yield ExpectPopup<TugOfWarJoinPopup>();
     co_yield ButtonStep("Tutorials.Meta.TugOfCards.Join", NextToHost, Popup<TugOfWarJoinPopup>()->JoinButton());
     co_yield WaitUntilClosed<TugOfWarJoinPopup>();
     co_yield ExpectPopup<TugOfWarPopup>();
     co_yield TextStep("Tutorials.Meta.TugOfCards.Main", NextToHost);
+  }
+
+  base::Routine ExplainTheRules(const engine::SceneObject& rules) {
+    tutorials::GuidedStep explanation = Say("Tutorials.Meta.TugOfCards.Info", NextToHost);
+    for (const char* step : {"Step1", "Step2", "Step3"}) explanation.Naming(rules.Find(step)->Find("Picture"));
+    return explanation.Dimmed().UntilTap();
   }
 };
 

@@ -117,8 +117,12 @@ bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
   const Vec2 size = bubble.Size() * pixelsPerUnit;
   const Vec2 corner = onScreen.Center() - size / 2.0f;
   const UiRect box{corner.x, corner.y, size.x, size.y};
-  std::optional<Vec2> way = WayAside(box, things, {gap * pixelsPerUnit, toTheEdge * pixelsPerUnit});
-  if (!way) way = WayAside(box, things, {gap * pixelsPerUnit, 0});
+  std::optional<Vec2> way;
+  // Where there is little room, it stands closer to both.
+  for (const float share : {1.0f, 0.5f, 0.2f}) {
+    const float scale = share * pixelsPerUnit;
+    if (!way) way = WayAside(box, things, {gap * scale, toTheEdge * scale});
+  }
   if (way) place.SetAnchoredPosition(place.AnchoredPosition() + Vec2(way->x, -way->y) / pixelsPerUnit);
   return way.has_value();
 }

@@ -37,5 +37,24 @@ TEST_F(TextHints, StandInTheirPlaceForAsLongAsTheWaitBesideThem) {
   EXPECT_FALSE(view);
 }
 
+TEST_F(TextHints, StepAsideAndKeepTheirDistanceFromTheEdge) {
+  engine::Screen::SetSize(2436, 1125);
+  // Walls from the upper to the lower edge. The nearest place beside the first is on the window's edge, and the second
+  // leaves barely enough room.
+  for (const UiRect wall : {UiRect{760, 0, 240, 1125}, UiRect{790, 0, 1646, 1125}}) {
+    TextHint hint("Tap a card to clear it, and then another one", TextHint::ScreenPos::NextToHost);
+    hint.Show();
+    EXPECT_TRUE(hint.KeepClearOf({wall}, 40));
+    Run(1);
+    const engine::Rect box =
+        engine::UiTransform::Of(*SceneObject::FindFirst<TutorialTextView>()->Owner().Find("Bubble")).ScreenBox();
+    EXPECT_TRUE(box.Max().x <= wall.X - 20 || box.x >= wall.X + wall.Width + 20) << wall.X;
+    EXPECT_GE(box.x, 20);
+    EXPECT_LE(box.Max().x, 2436 - 20);
+    hint.Hide();
+    Run(1);
+  }
+}
+
 }  // namespace
 }  // namespace ui

@@ -15,6 +15,7 @@ class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaT
     co_yield Say("Tutorials.Meta.Tournament.Text1", NextToHostRight)
         .WithConfirm()
         .At(popup->Progression().CurrentStageCard())
+        .Naming(&popup->Progression().Owner())
         .UntilTap();
   }
 };
