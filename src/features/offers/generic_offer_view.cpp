@@ -24,8 +24,10 @@ struct Tag {
 std::optional<Tag> TagOf(const Product& product) {
   if (product.HasProperty("Popular")) return Tag{Localization::Get("Meta.Shop.PopularChoice")};
   if (product.HasProperty("Best")) return Tag{Localization::Get("Meta.Shop.BestValue")};
-  if (product.HasProperty("More")) return Tag{ui::LocalizePercent(product.GetProperty("More")), Localization::Get("Meta.Shop.More")};
-  if (product.HasProperty("Off")) return Tag{ui::LocalizePercent(product.GetProperty("Off")), Localization::Get("Meta.Shop.Off")};
+  if (product.HasProperty("More"))
+    return Tag{ui::LocalizePercent(product.GetProperty("More")), Localization::Get("Meta.Shop.More")};
+  if (product.HasProperty("Off"))
+    return Tag{ui::LocalizePercent(product.GetProperty("Off")), Localization::Get("Meta.Shop.Off")};
   if (product.HasProperty("Sale")) return Tag{Localization::Get("Meta.GenericOffer.Sale")};
   return std::nullopt;
 }

@@ -72,8 +72,9 @@ class ShopScreens final : public hud::IShopEntrance,
     if (IsShown(errorPopup)) return;
     const auto [title, message] = TextsOf(status);
     const auto popup = ui::PopupManager::Instance().Open<ui::GenericButtonPopup>("shop/store_message");
-    popup->SetData(Localization::Get(title).Value, Localization::Get(message).Value,
-                   Localization::Get("General.Menu.Close").Value, [this] { OnErrorButtonClicked(); }, false);
+    popup->SetData(
+        Localization::Get(title).Value, Localization::Get(message).Value, Localization::Get("General.Menu.Close").Value,
+        [this] { OnErrorButtonClicked(); }, false);
     errorPopup = popup;
     telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::PurchaseErrorPopup,
                              ErrorDetails().Add("error_reason", base::TextOf(status)).ToString());
