@@ -298,6 +298,7 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
 
 TEST_F(CrownCards, ACardThatComesDuringTheLevelIsADuplicateInItsPack) {
   StartAt(29);
+  FixThePacksOfTheFirstLevels();
   PlayTheNextLevel();
   const CollectionsCardsData card = Albums().OfferedPack().cardsPack.front();
   ASSERT_TRUE(card.isNew);
