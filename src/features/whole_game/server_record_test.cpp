@@ -141,8 +141,8 @@ TEST_F(ServerRecord, EachSectionIsSentAsItIsWrittenDownAndReadWhole) {
     const std::string sent = Send(*section);
     EXPECT_EQ(sent, written[name]) << name;
 
-    // The team event merges the server's record into the running event.
-    if (name == "BubblegumEventUserData") continue;
+    // The team event merges the server's record into the running event, and a league's week that is too long is cut.
+    if (name == "BubblegumEventUserData" || name == "LeaguesTournamentUserData") continue;
     const AllPlayerDataDto answer = record;
     saves.Persister().Erase(section->type());
     section->apply(answer, saves);
