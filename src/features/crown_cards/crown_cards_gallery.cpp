@@ -49,6 +49,8 @@ GALLERY(AlbumOwner, albums_complete_and_claimed) {
 
 GALLERY(AlbumOwner, album_with_missing_seen_and_new_cards) {
   StartDuringTheFair(29);
+  for (const int32_t position : {0, 1}) Albums().AddCollectionCard(0, position, 1);
+  Albums().AddCollectionCard(0, 5, 2);
   Albums().SetCollectionCardNotificationsAsViewed(0);
   Albums().AddCollectionCard(0, 3, 1);
   AlbumsPopup::Open()->ShowCollectionFromSet(0);
