@@ -2,7 +2,7 @@
 
 #include "base/routine.h"
 #include "contracts/session/end_game_data.h"
-#include "rewards/popup_hook.h"
+#include "rewards/feature_hook.h"
 
 namespace session {
 
@@ -10,10 +10,10 @@ struct CoreSceneLevelData;
 
 // A feature's say in the start and the end of a level. One takes part for as long as it exists, so make it a member of
 // the feature's service. For what only wants to know, there are the events of level_events.h.
-class LevelFeature : public rewards::PopupHook<LevelFeature, int> {
+class LevelFeature : public rewards::FeatureHook<LevelFeature, int> {
  public:
   // Lower numbers are asked first, and their tokens come first among the rewards.
-  explicit LevelFeature(int order) : PopupHook(order) {}
+  explicit LevelFeature(int order) : FeatureHook(order) {}
 
   // Before anything is dealt.
   virtual void OnLevelOpening(const CoreSceneLevelData& level) {}

@@ -10,7 +10,7 @@
 #include "framework/calendar/timed_event.h"
 #include "framework/context/starting_service.h"
 #include "kit/competition/standings.h"
-#include "rewards/popup_hook.h"
+#include "rewards/feature_hook.h"
 
 namespace kit {
 
@@ -96,9 +96,9 @@ enum class TournamentPlace { Star, Race, TugOfWar, Leagues };
 // a lesson. A member of the tournament:
 //
 //   kit::TournamentTurn turn{kit::TournamentPlace::Race, *this};
-class TournamentTurn final : public rewards::PopupHook<TournamentTurn, TournamentPlace> {
+class TournamentTurn final : public rewards::FeatureHook<TournamentTurn, TournamentPlace> {
  public:
-  TournamentTurn(TournamentPlace place, ITournament& tournament) : PopupHook(place), tournament(tournament) {}
+  TournamentTurn(TournamentPlace place, ITournament& tournament) : FeatureHook(place), tournament(tournament) {}
 
   ITournament& tournament;
 };

@@ -2,16 +2,16 @@
 
 #include "base/routine.h"
 #include "kit/home/home_screen.h"
-#include "rewards/popup_hook.h"
+#include "rewards/feature_hook.h"
 
 namespace kit {
 
 // A feature's part in a visit to the home screen, in the order of the steps. It takes part for as long as it exists, so
 // make it a member or a base of the feature's service. Features take turns in the order of their places. A step that
 // fails is logged, and the visit goes on.
-class HomeFeature : public rewards::PopupHook<HomeFeature, HomePlace> {
+class HomeFeature : public rewards::FeatureHook<HomeFeature, HomePlace> {
  public:
-  explicit HomeFeature(HomePlace place = HomePlace::OtherRight) : PopupHook(place) {}
+  explicit HomeFeature(HomePlace place = HomePlace::OtherRight) : FeatureHook(place) {}
   using Home = engine::Ref<HomeScreen>;
 
   // All widgets stand, and nothing is seen yet. The place for HomeScreen::AddWidget.

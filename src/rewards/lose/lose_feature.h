@@ -4,7 +4,7 @@
 #include <string>
 
 #include "contracts/economy/single_reward.h"
-#include "rewards/popup_hook.h"
+#include "rewards/feature_hook.h"
 
 namespace session {
 struct EndGameData;
@@ -51,9 +51,9 @@ struct RunningStreak {
 };
 
 // A feature's part in the question before a level is given up.
-class LoseFeature : public PopupHook<LoseFeature, LosePlace> {
+class LoseFeature : public FeatureHook<LoseFeature, LosePlace> {
  public:
-  using PopupHook::PopupHook;
+  using FeatureHook::FeatureHook;
 
   virtual void OnLosePopupShown() {}
   virtual std::optional<Loss> LossOf(const session::EndGameData& data) const { return {}; }

@@ -4,8 +4,8 @@
 #include <string>
 
 #include "engine/core/object.h"
+#include "rewards/feature_hook.h"
 #include "rewards/play/betup_tier.h"
-#include "rewards/popup_hook.h"
 
 namespace rewards {
 
@@ -26,9 +26,9 @@ enum class PlayPlace {
 
 // A feature's part in the play popup. It hangs its widget into one of the popup's places, and writes what it adds to
 // the round into the popup's `Options()`.
-class PlayFeature : public PopupHook<PlayFeature, PlayPlace> {
+class PlayFeature : public FeatureHook<PlayFeature, PlayPlace> {
  public:
-  using PopupHook::PopupHook;
+  using FeatureHook::FeatureHook;
   using Popup = engine::Ref<PlayPopupController>;
 
   // Before anything is known of the round: the place for the events' widgets.

@@ -6,7 +6,7 @@
 #include "base/routine.h"
 #include "contracts/economy/single_reward.h"
 #include "engine/core/object.h"
-#include "rewards/popup_hook.h"
+#include "rewards/feature_hook.h"
 
 namespace session {
 struct EndGameData;
@@ -41,9 +41,9 @@ struct WinReward {
 };
 
 // A feature's part in the win popup. Where its reward flies to is said by a `CollectionTarget` on the home screen.
-class WinFeature : public PopupHook<WinFeature, WinPlace> {
+class WinFeature : public FeatureHook<WinFeature, WinPlace> {
  public:
-  using PopupHook::PopupHook;
+  using FeatureHook::FeatureHook;
   using Popup = engine::Ref<LevelWinPopupController>;
 
   // Nothing of it is seen yet.

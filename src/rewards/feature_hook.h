@@ -9,22 +9,22 @@
 
 namespace rewards {
 
-// The base of what a feature adds to a popup. It takes part for as long as it exists, so make it a member of the
-// feature's service. `Place` is an enumeration whose order is the order in which the popup asks.
+// The base of a feature's say in a popup, a level or the home screen. It takes part for as long as it exists, so make
+// it a member of the feature's service. The hooks have their turns in the order of their `Place`.
 template <class Hook, class Place>
-class PopupHook {
+class FeatureHook {
  public:
-  explicit PopupHook(Place place) : place(place) {
-    hooks.insert(std::ranges::upper_bound(hooks, place, {}, &PopupHook::place), this);
+  explicit FeatureHook(Place place) : place(place) {
+    hooks.insert(std::ranges::upper_bound(hooks, place, {}, &FeatureHook::place), this);
   }
-  PopupHook(const PopupHook&) = delete;
-  virtual ~PopupHook() { std::erase(hooks, this); }
+  FeatureHook(const FeatureHook&) = delete;
+  virtual ~FeatureHook() { std::erase(hooks, this); }
 
   Place Where() const { return place; }
 
   static std::vector<Hook*> All() {
     std::vector<Hook*> all;
-    for (PopupHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));
+    for (FeatureHook* hook : hooks) all.push_back(static_cast<Hook*>(hook));
     return all;
   }
 
@@ -46,7 +46,7 @@ class PopupHook {
   }
 
  private:
-  static inline std::vector<PopupHook*> hooks;
+  static inline std::vector<FeatureHook*> hooks;
   Place place;
 };
 
