@@ -225,7 +225,7 @@ void StorePurchases::Conclude(const Commit& commit, const std::string& transacti
     return Complete(request, PurchaseResponse::Failure(ToStoreStatusCode(commit.purchaseStatus), request.content));
   const auto response = PurchaseResponse::Success(request.content, transactionId);
   if (request.type != Standard && request.content) {
-    request.promise.Finally([this, response](const auto&) { bus.Publish(RestorePurchaseEvent{response}); });
+    request.promise.Finally([this, response](const auto&) { bus.PublishToAll(RestorePurchaseEvent{response}); });
   }
   Complete(request, response);
 }
