@@ -244,6 +244,29 @@ TEST_F(Popups, HoldTheActionQueueUntilTheyHaveGone) {
   EXPECT_TRUE(queue.run.IsDone());
 }
 
+TEST_F(Popups, APanelShowsNothingBehindAnotherOrASheetButStaysForAWait) {
+  const auto isSeen = [](const Ref<TrialPopup>& popup) {
+    Run(0.5f);
+    return popup->Owner().Parent()->Get<engine::CanvasGroup>()->Alpha() > 0.5f;
+  };
+  const auto popup = Open();
+  EXPECT_TRUE(isSeen(popup));
+  const auto wait = ShowGenericLoadingPopup(false);
+  EXPECT_TRUE(isSeen(popup));
+  wait->Close();
+
+  const auto other = Open();
+  EXPECT_FALSE(isSeen(popup));
+  EXPECT_TRUE(isSeen(other));
+  other->Close();
+  EXPECT_TRUE(isSeen(popup));
+
+  const Ref<engine::SceneObject> sheet = Build("Sheet +Canvas +SystemOverlay");
+  EXPECT_FALSE(isSeen(popup));
+  sheet->Destroy();
+  EXPECT_TRUE(isSeen(popup));
+}
+
 TEST_F(Popups, ADoubleTapConfirmsOnce) {
   std::string answers;
   ShowGenericConfirmationPopup("T", "M", "Yes", "No", [&] { answers += "yes"; }, [&] { answers += "no"; });
