@@ -261,7 +261,10 @@ bool ScriptedPlayer::TryEverything() {
     const int cardsLeft = Rules().Tableau().Count();
     if (PlayOn(purchasesInARound)) return true;
     // More cards don't help against a blocker that nothing is left to open.
-    if (Rules().Tableau().Count() == cardsLeft && Rules().LevelData().IsLollipopAllowed()) PlayALollipop();
+    if (Rules().Tableau().Count() != cardsLeft || !Rules().LevelData().IsLollipopAllowed()) continue;
+    // Nothing is sold to one whose wildcard still waits.
+    if (IsOfType(Rules().DiscardPile().TopCard(), CardType::WildCard)) Hold();
+    PlayALollipop();
   }
   return false;
 }
