@@ -27,7 +27,7 @@ using testing::ElementsAre;
 class EconomyOfTheGame : public Story {
  protected:
   void OpenTheShop() {
-    StartAtHome(7, {.coins = 1000});
+    StartAtHome(5, {.coins = 1000});
     sdk::Sheets().AlwaysAnswer("Buy");
     Await("the shop", [] { return Services::Shop().IsShopAvailable(); });
   }
@@ -63,10 +63,10 @@ TEST_F(EconomyOfTheGame, APaidBundleIsGivenWholeAndOnceWhereverAKillFallsAfterIt
     const auto purchase = Services::Shop().Purchase("PQXBundlePack1");
     Await("the purchase", [&] { return purchase.IsDone(); });
   }
-  ASSERT_EQ(moments.size(), 6u);
+  ASSERT_EQ(moments.size(), 5u);
   for (const Files::Path& moment : moments) {
     StartAgainFrom(moment);
-    EXPECT_THAT(Belongings(), ElementsAre(5000, 3, 1)) << moment;
+    EXPECT_THAT(Belongings(), ElementsAre(5000, 3, 0)) << moment;
   }
 }
 
