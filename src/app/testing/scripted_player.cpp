@@ -4,6 +4,7 @@
 
 #include "base/text.h"
 #include "board/mat/mat_cursor_controller.h"
+#include "board/piles/stock_pile_controller.h"
 #include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/level_session.h"
@@ -11,6 +12,7 @@
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/time.h"
+#include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
 #include "player_data/sync/player_data_sync_service.h"
@@ -39,6 +41,13 @@ devtools::SolverSuggestion AskTheSolver(rules::DuvedodozSimulator& game) {
   devtools::FairlyGoodSolverAI solver(true, 0, levels::BoosterBehaviour::Disabled, false);
   solver.Init(game, stats);
   return solver.GetSuggestion();
+}
+
+// Whether a button would take a tap on the card.
+bool IsUnderAControl(const board::MatController& mat, rules::CardRef card) {
+  const engine::Ref<board::CardController> view = mat.TryGetCardController(card);
+  const std::optional<engine::Vec2> point = view ? mat.Cursor().PointOn(*view) : std::nullopt;
+  return point && engine::UiEvents::PressTargetAt(*point);
 }
 
 }  // namespace
@@ -148,7 +157,11 @@ void ScriptedPlayer::Clear(rules::CardPtr card) {
 }
 
 void ScriptedPlayer::Draw() {
-  MakeMove("draw", [this] { TapCard(Rules().StockPile().TopCard()); });
+  MakeMove("draw", [this] {
+    const rules::CardPtr top = Rules().StockPile().TopCard();
+    // One that a streak has won slides in from the meter.
+    if (!Mat().StockPile().IsSliding() || !IsUnderAControl(Mat(), top)) TapCard(top);
+  });
 }
 
 void ScriptedPlayer::Hold() {

@@ -12,8 +12,8 @@ constexpr int64_t framesUntilLastingIfClose = 20;
 constexpr float closeRatio = 1.02F;
 constexpr int longestSideToOvershoot = 512;
 // A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
-constexpr float mostPixelsToWaitFor = 40'000;
-constexpr float coarsestShare = 0.34F;
+constexpr float mostPixelsToWaitFor = 12'000;
+constexpr float coarsestShare = 0.2F;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;
