@@ -58,7 +58,8 @@ class HomeFlow::Turn final : public ActionFlow {
 
 HomeFlow::HomeFlow(std::string priority, std::function<bool()> isDue, FlowFactory makeFlow)
     : priority(std::move(priority)), isDue(std::move(isDue)), makeFlow(std::move(makeFlow)) {
-  sceneChanges = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { hasHadItsTurn = false; });
+  // Its owner may have checked it during the same event already.
+  sceneChanges = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { hasHadItsTurn = IsInProgress(); });
   // The queue starts right after this event, so the flow is ranked among all the others of the visit.
   arrivals =
       Services::EventBus().Listen<scenes::SceneChangedEvent>([this] { base::RunReporting([this] { Check(); }); });

@@ -91,6 +91,18 @@ TEST_F(KitFlows, WhatIsDueComesAtHomeInItsRankAndOnceAVisit) {
   EXPECT_EQ(shown.size(), 3u);
 }
 
+TEST_F(KitFlows, ALookDuringTheArrivalIsTheOneTurnOfTheVisit) {
+  std::function<void()> look = [] {};
+  const base::Subscription early = context.Listen<scenes::SceneChangeEvent>([&look](const auto&) { look(); });
+  HomeFlow news("GlobeTrotting", [] { return true; }, Showing("news"));
+  look = [&news] { news.Check(); };
+  GoTo(OstrelScene::Meta);
+  CloseThePopup();
+  news.Check();
+  Run(0.1f);
+  EXPECT_THAT(shown, testing::ElementsAre("news"));
+}
+
 TEST_F(KitFlows, WhatWasSettledWhileItWaitedIsNotShownUntilItIsDueAgain) {
   bool isDue = true;
   HomeFlow news("GlobeTrotting", [&] { return isDue; }, Showing("news"));
