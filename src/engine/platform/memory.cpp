@@ -9,14 +9,22 @@ namespace {
 
 constexpr uintptr_t hugePage = uintptr_t{2} << 20;
 
-}  // namespace
-
-// Only whole huge pages, so that the block takes no more memory than it would otherwise.
-void AskForHugePages(void* block, size_t bytes) {
+// On the whole huge pages in a block.
+void Advise(void* block, size_t bytes, int advice) {
   const auto start = reinterpret_cast<uintptr_t>(block);
   const uintptr_t first = (start + hugePage - 1) / hugePage * hugePage;
   const uintptr_t end = (start + bytes) / hugePage * hugePage;
-  if (first < end) madvise(reinterpret_cast<void*>(first), end - first, MADV_HUGEPAGE);
+  if (first < end) madvise(reinterpret_cast<void*>(first), end - first, advice);
+}
+
+}  // namespace
+
+void AskForHugePages(void* block, size_t bytes) {
+  Advise(block, bytes, MADV_HUGEPAGE);
+}
+
+void GiveBackPages(void* part, size_t bytes) {
+  Advise(part, bytes, MADV_DONTNEED);
 }
 
 }  // namespace engine
