@@ -127,6 +127,7 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
   const int answersBefore = answers;
   const int64_t spentBefore = spentInAnswers;
   const std::map<ItemType, int64_t> belongings = SumsOfTheLedger();
+  isOnTheWay = isOnTheWay && how == Break::RestartInPlace;
   if (how == Break::RestartInPlace) {
     RestartInPlace();
   } else if (how == Break::LookAway) {

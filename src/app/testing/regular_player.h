@@ -83,7 +83,7 @@ class RegularPlayer : public Story {
   bool AnswerWhatIsShown();
   // For a story that watches: before each answer, and whenever the home screen is free.
   virtual void LookAround() {}
-  // From the tap on "Collect" to the next deal.
+  // From the tap on "Collect" to the next deal, unless they leave the game.
   bool IsOnTheWay() const { return isOnTheWay; }
   int WinsCollected() const { return winsCollected; }
 

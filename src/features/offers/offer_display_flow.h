@@ -6,10 +6,11 @@
 
 namespace offers {
 
-// For a flow that is about to show an offer: throws offline, and without a shop.
-void CancelUnlessThePlayerCanBuy();
+// For a flow that is about to show an offer: throws where the player couldn't buy, and on a visit that follows a loss or
+// an event's scene.
+void CancelUnlessAnOfferIsInPlace();
 
-// Shows one offer on the home screen, if the player can buy.
+// Shows one offer on the home screen, if it is in place.
 class GenericOfferDisplayFlow final : public framework::ActionFlow {
  public:
   static constexpr char Priority[] = "OfferDisplay";

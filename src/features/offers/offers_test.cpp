@@ -97,17 +97,23 @@ TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysA
   if (comes()) CloseTheOffers();
   GoToDay(15);
   EXPECT_FALSE(comes());
+  PassTimeUntil(Day(57));
+  PlayTheNextLevel();
+  GiveUp();
+  Run(2);
+  EXPECT_FALSE(SeesPopup<TimedOfferPopup>()) << "Not after a loss";
   GoToDay(58);
   ASSERT_TRUE(comes());
 
   bool hasTimedOut = false;
   const auto listening = Services::EventBus().Listen<economy::EndedLoadingEvent>(
       [&](const auto& end) { hasTimedOut |= !economy::IsSuccess(end.State); });
+  const int64_t coins = Coins();
   Tap("PriceButton");
   Run(61);
   shop::PayAndCollect();
   EXPECT_FALSE(hasTimedOut);
-  EXPECT_EQ(Coins(), 6'000);
+  EXPECT_EQ(Coins(), coins + 5'000);
   CloseTheOffers();
 
   PassTime(base::TimeSpan::FromHours(13));

@@ -75,6 +75,8 @@ PiggyBankService::PiggyBankService(framework::Persisted<UserData> data, framewor
 base::Routine PiggyBankService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<economy::IShopService>();
+  // The game may have been closed on a last chance that was never told.
+  if (HasRested()) transition = PiggyTransitionData();
 }
 
 bool PiggyBankService::IsAvailable() const {

@@ -119,8 +119,7 @@ class PiggyBankService final : public framework::StartingService,
   std::string Description() const;
 
   const base::ITimeProvider& time;
-  // At a start it is there, so that a last chance is told even if the game was closed on it.
-  std::optional<PiggyTransitionData> transition = PiggyTransitionData();
+  std::optional<PiggyTransitionData> transition;
   mutable int32_t popupCountPerSession = 0;
   bool hasBegunAPurchase = false;
   kit::HomeFlow newsFlow;

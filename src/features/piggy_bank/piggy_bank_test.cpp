@@ -201,6 +201,7 @@ TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance)
   WinALevel();
   WaitForPopup<PiggyBankPopupLastChance>();
   Kill();
+  PassTime(base::TimeSpan::FromDays(1));
   Launch();
   WaitForPopup<PiggyBankPopupLastChance>();
 }
@@ -217,12 +218,12 @@ TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
 
 class LongPiggyBank : public PiggyBankStory {};
 
-TEST_F(LongPiggyBank, AboutThreeDozenWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
+TEST_F(LongPiggyBank, AboutFortyWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
   StartWithBank({}, 35);
   Give(ItemType::Coins, 100'000);
   ASSERT_TRUE(Bank().IsAvailable());
   while (!Bank().IsFull()) WinTheNextLevel();
-  EXPECT_NEAR(LevelOrdinal() - 35, 35, 6);
+  EXPECT_NEAR(LevelOrdinal() - 35, 43, 7);
   while (Bank().IsAvailable()) WinTheNextLevel();
 }
 

@@ -19,6 +19,7 @@
 #include "features/tug_of_war/tug_of_war.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/win/level_win_popup_controller.h"
+#include "scenes/scene_manager.h"
 
 namespace whole_game {
 namespace {
@@ -199,9 +200,13 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
   }
 
   bool VisitHomeAgain() {
+    // Some requests come only after a level, and offers never after a lost one.
     JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
     GiveUp();
-    return LookAtAllThatComes();
+    const bool wasSomethingHeldBack = LookAtAllThatComes();
+    scenes::OSceneManager::LoadMetaAsync();
+    WaitForHome();
+    return LookAtAllThatComes() || wasSomethingHeldBack;
   }
 
   int laterVisits = 0;

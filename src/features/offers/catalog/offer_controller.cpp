@@ -39,7 +39,7 @@ class DisplayOfferFlow final : public framework::ActionFlow {
     if (!model || !model->IsOnSale() || !controller->CanDisplay()) {
       throw base::CancelledError("Can not display offer: " + controller->Config().id + "!");
     }
-    CancelUnlessThePlayerCanBuy();
+    CancelUnlessAnOfferIsInPlace();
     if (const auto popup = model->Display()) co_await popup->HideCompletion().WithCancellation(token);
   }
 
