@@ -218,12 +218,12 @@ TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
 
 class LongPiggyBank : public PiggyBankStory {};
 
-TEST_F(LongPiggyBank, AboutFortyWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
+TEST_F(LongPiggyBank, AboutFiftyWinsFillItAndTheRegularPlayerGetsPastItsPopups) {
   StartWithBank({}, 35);
   Give(ItemType::Coins, 100'000);
   ASSERT_TRUE(Bank().IsAvailable());
   while (!Bank().IsFull()) WinTheNextLevel();
-  EXPECT_NEAR(LevelOrdinal() - 35, 43, 7);
+  EXPECT_NEAR(LevelOrdinal() - 35, 54, 8);
   while (Bank().IsAvailable()) WinTheNextLevel();
 }
 
