@@ -6,8 +6,8 @@
 
 namespace offers {
 
-// For a flow that is about to show an offer: throws where the player couldn't buy, and on a visit that follows a loss or
-// an event's scene.
+// For a flow that is about to show an offer: throws where the player couldn't buy, and on a visit that follows a loss
+// or an event's scene.
 void CancelUnlessAnOfferIsInPlace();
 
 // Shows one offer on the home screen, if it is in place.
