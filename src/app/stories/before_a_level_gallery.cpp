@@ -76,12 +76,6 @@ GALLERY(ScriptedPlayer, coins_out_in_a_level) {
   Tap("UndoButton");
 }
 
-GALLERY(ScriptedPlayer, coins_balance) {
-  StartAtHome(12);
-  Tap("Balance/Icon");
-  Run(1);
-}
-
 GALLERY(ScriptedPlayer, energy_out) {
   StartAtHome(12);
   rewards::ShowMissingEnergyPopup();

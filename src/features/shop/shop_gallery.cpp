@@ -66,6 +66,16 @@ GALLERY(Shopper, shop_cancelled) {
   Run(1);
 }
 
+// Only who has bought coins is told which of them are free.
+GALLERY(Shopper, coins_balance) {
+  EnterTheShop(12);
+  Tap("PQXHCPack1/PriceButton");
+  PayAndCollect();
+  RestartInPlace();
+  Tap("Balance/Icon");
+  Run(1);
+}
+
 GALLERY(Shopper, shop_lesson) {
   StartAtHome(8, {.features = {"shop"}, .lessons = {"ShopPopupFirstTimeFreeGiftTutorial"}, .date = plainDay});
   WaitForTheStore();
