@@ -1,9 +1,14 @@
 #include "tutorials/core_tutorial.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
+#include "engine_support/screen/screen_position.h"
 #include "engine_support/screen/ui_rects.h"
 #include "hud/hints/idle_hints.h"
+#include "hud/menu/more_button_view.h"
 #include "hud/streak/streak_view.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
@@ -63,12 +68,27 @@ bool CoreTutorial::CanGoOn() {
   return secondsWithoutAMove < longestStandstillSeconds;
 }
 
-std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
-  std::vector<UiRect> things = Cards(Simulator().Tableau().GetCardsOnTop()).things();
-  for (const UiRect& thing : ThingsAlwaysInSight()) things.push_back(thing);
-  for (const Location pile : {Location::StockPile, Location::DiscardPile, Location::HoldSpot}) {
-    things.push_back(RectOf(*mat, pile));
+std::vector<UiRect> CoreTutorial::ThingsOnTheTable() const {
+  std::vector<UiRect> things = ThingsWith(Simulator().Tableau().GetRemainingCards());
+  if (const auto menu = engine::SceneObject::FindFirst<hud::MoreButtonView>()) {
+    // It hangs on the awning, with the level's name and the takings.
+    const UiRect button = engine_support::GetUiRect(&engine::UiTransform::Of(*menu));
+    things.push_back({0, 0, engine_support::ScreenInfo::Width(), button.Y + button.Height});
   }
+  return things;
+}
+
+std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
+  return ThingsWith(Simulator().Tableau().GetCardsOnTop());
+}
+
+std::vector<UiRect> CoreTutorial::ThingsWith(rules::Cards cards) const {
+  std::ranges::copy(Simulator().StockPile(), std::back_inserter(cards));
+  std::vector<UiRect> things = Cards(std::move(cards)).things();
+  for (const UiRect& thing : ThingsAlwaysInSight()) things.push_back(thing);
+  things.push_back(RectOf(*mat, Location::StockPile));
+  things.push_back(RectOf(*mat, Location::DiscardPile));
+  if (Simulator().HoldSlot().IsEnabled()) things.push_back(RectOf(*mat, Location::HoldSpot));
   return things;
 }
 

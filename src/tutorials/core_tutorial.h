@@ -66,7 +66,10 @@ class CoreTutorial : public Tutorial {
 
  private:
   bool CanGoOn() override;
+  std::vector<engine_support::UiRect> ThingsOnTheTable() const override;
   std::vector<engine_support::UiRect> ThingsInPlay() const override;
+  // These cards, the piles and what is always in sight.
+  std::vector<engine_support::UiRect> ThingsWith(rules::Cards cards) const;
   std::vector<engine_support::UiRect> ThingsAlwaysInSight() const override;
   int MovesSoFar() const override { return Simulator().ActionsCountIncludingUndo(); }
   base::Routine WaitUntilUndoOpportunity();

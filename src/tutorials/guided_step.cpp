@@ -167,7 +167,9 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   if (step.spot) light.emplace(*step.spot, ending != Ending::Tap && findThings().front() != UiRect{});
   std::optional<ui::TextHint> hint;
   if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
-  if (hint && !step.spot) hint->KeepClearOf(step.lesson->ThingsInPlay());
+  if (hint && !step.spot && !hint->KeepClearOf(step.lesson->ThingsOnTheTable())) {
+    hint->KeepClearOf(step.lesson->ThingsInPlay());
+  }
   const auto stepAside = [&](const std::vector<UiRect>& things) {
     std::vector<UiRect> keptClear = step.lesson->ThingsAlwaysInSight();
     if (light) keptClear.push_back(light->Lit());

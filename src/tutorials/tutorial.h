@@ -32,7 +32,8 @@ class Tutorial : public virtual base::Object {
   virtual void Dispose() {}
   // Asked before each frame's step.
   virtual bool CanGoOn() { return true; }
-  // What a text without a highlight should not cover.
+  // What a text without a highlight should not cover, and what it should cover least of all, where room is short.
+  virtual std::vector<engine_support::UiRect> ThingsOnTheTable() const { return {}; }
   virtual std::vector<engine_support::UiRect> ThingsInPlay() const { return {}; }
   // What no text should cover.
   virtual std::vector<engine_support::UiRect> ThingsAlwaysInSight() const { return {}; }
