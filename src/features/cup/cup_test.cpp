@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "app/testing/feature_hooks.h"
+#include "app/testing/other_events.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
@@ -438,14 +439,6 @@ class CupInTrouble : public CupStory, public WithParamInterface<const char*> {
  protected:
   static void Suffer(const native::Fault& fault) { sdk::Control().Inject(GetParam(), fault); }
   static void Recover() { Suffer({.times = 0}); }
-  // Through the home screen's queue.
-  static bool CanAnotherEventBegin() {
-    const auto nothing = [] { return engine::Ref<ui::OstrelPopupController>(); };
-    const base::Task<> event =
-        kit::QueueAtHome("RestoreRewards", [&] { return std::make_shared<kit::PopupFlow>(nothing); });
-    Run(1);
-    return event.IsDone();
-  }
 };
 INSTANTIATE_TEST_SUITE_P(Calls, CupInTrouble,
                          Values("OstrelRavuriroApi.get", "OstrelRavuriroApi.getOrAssign", "OstrelRavuriroApi.postScore",
@@ -482,7 +475,7 @@ TEST_P(CupInTrouble, ACallThatFailsOnceOrAnswersLateCostsNothing) {
     Close<RavUriroTournamentStageEndedPopup>();
     Await("the reward", HasOpenedTheReward);
     EXPECT_GT(Coins(), coins);
-    EXPECT_TRUE(CanAnotherEventBegin());
+    EXPECT_TRUE(app::CanAnotherEventBegin());
     const auto isMovedOn = [&] { return Model().Cup().CurrentStage()->Id != stage; };
     const std::string look = LookOfTheButton();
     if (!isMovedOn()) EXPECT_EQ(look, "WaitingForStageResults");

@@ -114,6 +114,10 @@ TEST_F(TeamFeedStory, WhatTheServerHasAcceptedIsPaidThoughTheFetchAfterItFails) 
   const TeamFeedActivity plea = PassTimeUntilTheFeedHas(IsAPlea);
   int64_t expected = Coins();
   OpenTheFeed();
+  sdk::Control().FilterAnswers([](const std::string& method, const std::string& result) {
+    const bool isAccepted = method.ends_with("fulfillRequest") || method.ends_with("claim");
+    return isAccepted ? R"({"resultCode": 0})" : result;
+  });
   sdk::Control().Inject(getRequests, {.result = R"({"requests":[]})", .times = 1});
   TapInTheFeed(plea, "HelpButton");
   CloseTheFeed();

@@ -35,6 +35,12 @@ std::string Warning(std::string_view what) {
   return fmt::format("TeamService: {}. Error code: ", what);
 }
 
+std::vector<Id> MembersOf(const GuildsGuild& guild) {
+  std::vector<Id> members;
+  for (const native::GuildsGuildMember& member : guild.Members) members.push_back({member.CoreUserId});
+  return members;
+}
+
 }  // namespace
 
 base::Routine TeamService::Start() {
@@ -78,15 +84,7 @@ TeamMember TeamService::CurrentPlayer() const {
 Task<TeamPtr> TeamService::FetchCurrentPlayerTeam() {
   const std::optional<GuildsGuild> guild = co_await FetchMyGuild();
   if (!guild) co_return nullptr;
-  const TeamPtr withoutFeed = co_await Build(*guild);
-  saved.SetTeamId(withoutFeed->Id);
-  Note("Current player team: " + base::TextOf(withoutFeed->Id));
-  teamsCache = {withoutFeed};
-
-  const auto team = std::make_shared<teams::Team>(*withoutFeed);
-  team->TeamFeed = co_await FetchTeamFeed(withoutFeed);
-  SetCurrentPlayerTeam(team);
-  co_return team;
+  co_return co_await FetchWithFeed(*guild);
 }
 
 Task<std::optional<GuildsGuild>> TeamService::FetchMyGuild() {
@@ -103,45 +101,47 @@ Task<std::optional<GuildsGuild>> TeamService::FetchMyGuild() {
   }
 }
 
-Task<TeamFeed> TeamService::FetchTeamFeed(TeamPtr team) {
-  co_await requests.FetchTeamResourceRequests(team->Id);
+// The names come last and all at once, so that a slow server keeps nobody waiting for them twice.
+Task<TeamPtr> TeamService::FetchWithFeed(GuildsGuild guild) {
+  const Id id{guild.GuildId};
+  saved.SetTeamId(id);
+  Note("Current player team: " + base::TextOf(id));
+  co_await requests.FetchTeamResourceRequests(id);
+  const Messages messages = co_await FetchMessages(ToTeam(guild, users).ChatId);
+
+  std::vector<Id> named = MembersOf(guild);
+  for (const TeamResourceRequest& request : requests.RequestsByTeam(id)) AddOnce(named, request.RequestingCoreUserId);
+  for (const TeamActivityFeedMessageDto& message : messages) AddOnce(named, {message.operationTeamMember});
+  co_await users.TryRequestDuvedodozUsers(named);
+
+  const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
+  team->TeamFeed = ToTeamFeed(messages, requests, users, Services::TimeProvider().UtcNow());
+  std::erase_if(team->TeamFeed.Activities, [](const TeamFeedActivity& each) { return each.UserName.empty(); });
+  SetCurrentPlayerTeam(team);
+  co_return team;
+}
+
+Task<TeamService::Messages> TeamService::FetchMessages(Id chatId) {
   const std::string warning = Warning("Failed to fetch team feed");
   const auto answer = co_await WarnOnFailure(
-      guilds.RequestTeamActivityFeed(team->ChatId.Value, fromTheNewest, settings.feedMessagesCount), warning);
+      guilds.RequestTeamActivityFeed(chatId.Value, fromTheNewest, settings.feedMessagesCount), warning);
   if (answer.resultCodeId != feedIsRead) {
     framework::Log::Warning(warning + std::to_string(answer.resultCodeId));
     throw RequestRefusedError(answer.resultCodeId);
   }
-  Note("Fetched team feed. Id: " + base::TextOf(team->ChatId));
-  if (!answer.messages) co_return TeamFeed();
-
-  std::vector<Id> named;
-  for (const auto& message : *answer.messages) AddOnce(named, {message.operationTeamMember});
-  co_await users.TryRequestDuvedodozUsers(named);
-  TeamFeed feed = ToTeamFeed(*answer.messages, requests, users, Services::TimeProvider().UtcNow());
-  std::erase_if(feed.Activities, [](const TeamFeedActivity& activity) { return activity.UserName.empty(); });
-  co_return feed;
+  Note("Fetched team feed. Id: " + base::TextOf(chatId));
+  co_return answer.messages.value_or(Messages());
 }
 
 Task<TeamPtr> TeamService::FetchTeam(Id teamId) {
   Note("Fetching team. Id: " + base::TextOf(teamId));
   const GuildsGuild guild = co_await WarnOnFailure(guilds.RequestGuild(teamId.Value), Warning("Failed to fetch team"));
-  const TeamPtr team = co_await Build(guild);
+  if (guilds.IsMyGuild(guild)) co_return co_await FetchWithFeed(guild);
+  co_await users.RequestDuvedodozUsers(MembersOf(guild));
+  const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   Cache(team);
-  if (guilds.IsMyGuild(guild)) co_return co_await FetchCurrentPlayerTeam();
   Note("Fetched team. Id: " + base::TextOf(teamId));
   co_return team;
-}
-
-Task<TeamPtr> TeamService::Build(GuildsGuild guild) {
-  std::vector<Id> members;
-  for (const native::GuildsGuildMember& member : guild.Members) members.push_back({member.CoreUserId});
-  if (guilds.IsMyGuild(guild)) {
-    co_await users.TryRequestDuvedodozUsers(members);
-  } else {
-    co_await users.RequestDuvedodozUsers(members);
-  }
-  co_return std::make_shared<teams::Team>(ToTeam(guild, users));
 }
 
 Task<ITeamService::Teams> TeamService::FetchSuggestedTeams() {
@@ -176,7 +176,7 @@ Task<TeamPtr> TeamService::JoinTeam(Id teamId) {
   Note(fmt::format("JoinTeam. Id: {}", guild.GuildId));
   saved.ResetPersistedData();
   saved.SetTeamId({guild.GuildId});
-  const TeamPtr team = co_await Build(guild);
+  const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   SetCurrentPlayerTeam(team);
   tracking.JoinedTeam(*team);
   bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Joined});
@@ -195,10 +195,11 @@ Task<TeamPtr> TeamService::LeaveTeam(Id teamId) {
   Forget(teamId);
   SetCurrentPlayerTeam(nullptr);
   Note("_LeaveTeam. Id: " + base::TextOf(teamId));
-  const Task<TeamPtr> withoutThePlayer = FetchTeam(teamId);
+  const Task<GuildsGuild> withoutThePlayer = guilds.RequestGuild(teamId.Value);
   bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Left});
   try {
-    co_return co_await withoutThePlayer;
+    const GuildsGuild guild = co_await withoutThePlayer;
+    co_return std::make_shared<teams::Team>(ToTeam(guild, users));
   } catch (const base::Error&) {
     co_return nullptr;
   }

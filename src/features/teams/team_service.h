@@ -110,11 +110,13 @@ class TeamService final : public ITeamService, public framework::StartingService
   void Dispose() override { subscriptions.Dispose(); }
 
  private:
+  using Messages = std::vector<TeamActivityFeedMessageDto>;
+
   base::Routine Start() override;
-  base::Task<TeamPtr> Build(native::GuildsGuild guild);
   base::Task<TeamPtr> FetchTeam(base::Id teamId);
-  base::Task<TeamFeed> FetchTeamFeed(TeamPtr team);
   base::Task<std::optional<native::GuildsGuild>> FetchMyGuild();
+  base::Task<TeamPtr> FetchWithFeed(native::GuildsGuild guild);
+  base::Task<Messages> FetchMessages(base::Id chatId);
   base::Task<> HandOver(TeamPtr team);
   void SetCurrentPlayerTeam(TeamPtr team);
   Teams CacheOnly(const native::GuildsGuildSearchResultList& results);

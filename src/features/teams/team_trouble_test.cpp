@@ -2,19 +2,27 @@
 
 #include <gmock/gmock.h>
 
+#include "app/testing/other_events.h"
+#include "contracts/economy/rewards_service.h"
 #include "contracts/settings.h"
 #include "engine/testing/finger.h"
 #include "features/teams/guilds/guilds_service.h"
+#include "features/teams/requests/team_resource_request_service.h"
 #include "features/teams/screens/team_browsing.h"
+#include "features/teams/screens/team_feed_popup.h"
 #include "features/teams/team_service.h"
 #include "features/teams/testing/team_story.h"
 #include "features/teams/testing/team_walks.h"
 #include "framework/calendar/delayed_callback_service.h"
+#include "rewards/popup/rewards_popup.h"
 #include "sdk/host/identity_provider.h"
 #include "sdk/host/ystra_service.h"
 
 namespace teams {
 namespace {
+
+constexpr char getNames[] = "OstrelExtendedTeamsApi.getTeamMembersFromCuids";
+constexpr char getRequests[] = "OstrelGroupRequestApi.getRequests";
 
 constexpr std::array calls{"guilds.request_common_guild_settings",
                            "guilds.request_my_guild",
@@ -27,14 +35,16 @@ constexpr std::array calls{"guilds.request_common_guild_settings",
                            "guilds.kick_member",
                            "guilds.change_member_status",
                            "guilds.transfer_ownership",
-                           "OstrelExtendedTeamsApi.getTeamMembersFromCuids",
+                           getNames,
                            "OstrelExtendedTeamsApi.pollTeamActivityFeed",
-                           "OstrelGroupRequestApi.getRequests",
+                           getRequests,
                            "OstrelGroupRequestApi.createRequest",
                            "OstrelGroupRequestApi.fulfillRequest",
                            "OstrelGroupRequestApi.claim",
                            "OstrelPlayerProfileApi.getPlayerProfiles",
                            "OstrelAllPlayerDataApi.updatePlayerName"};
+
+constexpr int failsOnce = 0;
 
 class TeamsInTrouble : public TeamStory {
  protected:
@@ -55,6 +65,37 @@ class TeamsInTrouble : public TeamStory {
       return !ui::PopupManager::Instance().HasActivePopups();
     });
     Run(0.3f);
+  }
+
+  // The call fails once, or answers so late.
+  static void Suffer(const std::string& call, int secondsLate) {
+    constexpr int framesASecond = 60;
+    const bool fails = secondsLate == failsOnce;
+    sdk::Control().Inject(call, {.slowFrames = secondsLate * framesASecond, .fails = fails, .times = fails ? 1 : -1});
+  }
+  static void Heal(const std::string& call) { sdk::Control().Inject(call, {.times = 0}); }
+
+  static double SecondsUntilFreeAfter(const std::function<void()>& tap) {
+    constexpr float patience = 90;
+    constexpr float untilThePopupAsks = 0.6f;
+    const base::DateTime before = base::Clock::UtcNow();
+    tap();
+    do {
+      Await("the server", [] { return !IsInputBlocked(); }, patience);
+      Run(untilThePopupAsks);
+    } while (IsInputBlocked());
+    return (base::Clock::UtcNow() - before).TotalSeconds();
+  }
+
+  void VisitTheTeamUntilItHasPaid(int64_t coins, const std::function<void()>& act) {
+    const int64_t expected = Coins() + coins;
+    for (int visit = 0; visit < 3 && Coins() < expected; ++visit) {
+      SecondsUntilFreeAfter([] { Tap("TeamButton/Dish"); });
+      SecondsUntilFreeAfter(act);
+      if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+      CloseThePopups();
+    }
+    EXPECT_EQ(Coins(), expected);
   }
 
   // A walk passes over what it cannot tap, so this shows that it has got anywhere.
@@ -104,7 +145,6 @@ TEST_F(TeamsInTrouble, AnAnswerThatOutlivesARestartReachesNobody) {
 }
 
 TEST_F(TeamsInTrouble, WhoJoinsSeesTheirTeamThoughItsNamesCannotBeFetched) {
-  constexpr char getNames[] = "OstrelExtendedTeamsApi.getTeamMembersFromCuids";
   sdk::Control().Inject(getNames, {.fails = true, .times = 1});
   Join(cupcakeCrew);
   Run(1);
@@ -135,6 +175,66 @@ TEST_F(TeamsInTrouble, PopupsMayBeSweptAwayWhileAnyAnswerIsTwoSecondsLate) {
   }
   for (const char* call : calls) EXPECT_GT(CountOf(call), 0) << call;
 }
+
+TEST_F(TeamsInTrouble, AScreenShowsWhatTheLastOneHasJustFetched) {
+  Join(cupcakeCrew);
+  for (const char* call : {"guilds.request_my_guild", getRequests, getNames}) {
+    Suffer(call, 5);
+    const double waited = SecondsUntilFreeAfter([] { Tap("TeamButton/Dish"); });
+    EXPECT_TRUE(SeesPopup<TeamFeedPopup>());
+    EXPECT_LT(waited, 7) << call;
+    Heal(call);
+    CloseThePopups();
+  }
+}
+
+// One of the calls, which fails once, and then answers 1, 5 and 20 seconds late.
+class LongLateTeams : public TeamsInTrouble, public testing::WithParamInterface<const char*> {
+ protected:
+  static constexpr std::array troubles{failsOnce, 1, 5, 20};
+};
+
+TEST_P(LongLateTeams, NobodyWaitsForMoreThanOneAnswerAndOtherEventsBegin) {
+  constexpr int secondsWithoutTrouble = 3;
+  for (const int trouble : troubles) {
+    SCOPED_TRACE(trouble);
+    for (const Taps& round : rounds) {
+      Suffer(GetParam(), trouble);
+      EXPECT_TRUE(app::CanAnotherEventBegin());
+      for (const char* control : round) {
+        EXPECT_LT(SecondsUntilFreeAfter([control] { Try(control); }), trouble + secondsWithoutTrouble) << control;
+        if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+      }
+      Heal(GetParam());
+      GetHome();
+    }
+  }
+  EXPECT_GT(CountOf(GetParam()), 0);
+}
+
+TEST_P(LongLateTeams, AHelpAndARequestPayOnceWithinTheNextVisits) {
+  ITeamResourceRequestService& requests = Services::TeamResourceRequests();
+  Join(cupcakeCrew);
+  for (const int trouble : troubles) {
+    SCOPED_TRACE(trouble);
+    const TeamFeedActivity plea = PassTimeUntilTheFeedHas(IsAPlea);
+    Suffer(GetParam(), trouble);
+    const auto help = [&] {
+      if (CanTap("TeamFeedPopup/InfoButton")) TapInTheFeed(plea, "HelpButton");
+    };
+    VisitTheTeamUntilItHasPaid(requests.CoinRequestAppreciationCoins().Amount, help);
+
+    Heal(GetParam());
+    Finish(requests.SendCoinRequest(cupcakeCrew));
+    PassTime(base::TimeSpan::FromHours(2));
+    Suffer(GetParam(), trouble);
+    VisitTheTeamUntilItHasPaid(5 * requests.CoinRequestCompleteRewardCoins().Amount, [] {});
+    Heal(GetParam());
+    PassTime(base::TimeSpan::FromDays(1));
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Calls, LongLateTeams, testing::ValuesIn(calls));
 
 class LongSanitizedTeams : public TeamsInTrouble, public testing::WithParamInterface<const char*> {};
 

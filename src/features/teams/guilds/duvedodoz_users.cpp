@@ -16,7 +16,7 @@ using framework::Log;
 
 base::Task<> DuvedodozUsers::TryRequestDuvedodozUsers(std::vector<base::Id> ids) {
   constexpr float longestWaitSeconds = 6;
-  const base::Task<> answer = RequestDuvedodozUsers(std::move(ids));
+  const base::Task<> answer = RequestTwiceIfNeeded(std::move(ids));
   kit::IgnoreFailure(answer);
   try {
     const std::vector<base::Task<>> ends{answer, engine::Frames::RealDelay(longestWaitSeconds, life.Token())};
@@ -24,6 +24,15 @@ base::Task<> DuvedodozUsers::TryRequestDuvedodozUsers(std::vector<base::Id> ids)
   } catch (const kit::ServerError&) {
     // It is logged, and the next request asks again.
   }
+}
+
+base::Task<> DuvedodozUsers::RequestTwiceIfNeeded(std::vector<base::Id> ids) {
+  try {
+    co_return co_await RequestDuvedodozUsers(ids);
+  } catch (const kit::ServerError&) {
+    // It is logged.
+  }
+  co_await RequestDuvedodozUsers(ids);
 }
 
 base::Routine DuvedodozUsers::Start() {

@@ -24,7 +24,8 @@ class IDuvedodozUsers : public virtual framework::IGameService {
  public:
   // Also those that it knows already. Invalid ids are left out, and without a valid one it is done at once.
   virtual base::Task<> RequestDuvedodozUsers(std::vector<base::Id> ids) = 0;
-  // For what can be shown without them, such as the player's own team. It never fails, and waits some seconds at most.
+  // For what can be shown without them, such as the player's own team. It asks again after a failure, never fails, and
+  // waits some seconds at most.
   virtual base::Task<> TryRequestDuvedodozUsers(std::vector<base::Id> ids) { return RequestDuvedodozUsers(ids); }
   // One whom it doesn't know has no name, and level 0. The player is always known.
   virtual DuvedodozUser User(base::Id id) const = 0;
@@ -45,6 +46,7 @@ class DuvedodozUsers final : public IDuvedodozUsers,
 
  private:
   base::Routine Start() override;
+  base::Task<> RequestTwiceIfNeeded(std::vector<base::Id> ids);
 
   GuildsService& guilds;
   std::map<base::Id, DuvedodozUser> directory;

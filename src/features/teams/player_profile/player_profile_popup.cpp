@@ -56,8 +56,8 @@ std::string TextOfRank(int32_t rank) {
   return rank > 0 ? std::to_string(rank) : "–";
 }
 
-void RefreshTheTeamBelow() {
-  if (const auto details = StandingPopup<TeamDetailsPopup>()) details->RefreshAndUpdate();
+void RefreshTheTeamBelow(bool forceRefresh) {
+  if (const auto details = StandingPopup<TeamDetailsPopup>()) details->RefreshAndUpdate(forceRefresh);
 }
 
 base::Routine GiveUpWaiting(base::TaskSource<> stats) {
@@ -258,14 +258,15 @@ void PlayerProfilePopup::EditAvatar() {
 
 void PlayerProfilePopup::OnProfileChanged() {
   Redraw();
-  RefreshTheTeamBelow();
+  RefreshTheTeamBelow(true);
 }
 
 Task<> PlayerProfilePopup::ActOnTheMate(GuiElement button, Task<bool> action) {
   Services::PlayerProfileTracking().TrackGUIInteraction(button, *shown);
-  const std::optional<bool> isDone = co_await AskServer(action);
-  RefreshTheTeamBelow();
-  if (isDone.value_or(false)) Close();
+  const std::optional<bool> answer = co_await AskServer(action);
+  const bool isDone = answer.value_or(false);
+  RefreshTheTeamBelow(!isDone);
+  if (isDone) Close();
 }
 
 Task<> PlayerProfilePopup::OpenTheTeam() {
@@ -275,7 +276,7 @@ Task<> PlayerProfilePopup::OpenTheTeam() {
   if (!team) co_return OpenTheWayToATeam();
 
   Services::PlayerProfileTracking().TrackGUIInteraction(GuiElement::MyTeamButton, *shown);
-  TeamDetailsPopup::Open(team->Id, Services::PlayerProfileTracking())->OnClose = [self = Ref(this)] {
+  TeamDetailsPopup::Open(team->Id, Services::PlayerProfileTracking(), false)->OnClose = [self = Ref(this)] {
     if (self) self->Redraw();
   };
 }

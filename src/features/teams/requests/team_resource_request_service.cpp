@@ -68,14 +68,9 @@ Task<> TeamResourceRequestService::FetchTeamResourceRequests(Id teamId) {
   const std::string warning = logPrefix + "Failed to fetch team resource requests. Error code: ";
   const auto records = co_await WarnOnFailure(guilds.GetGroupRequests(teamId.Value), warning);
   requests.clear();
-  std::vector<Id> askers;
   for (const OstrelGroupRequestDto& record : records) {
-    const std::optional<TeamResourceRequest> request = ToTeamResourceRequest(record, teamId, users);
-    if (!request) continue;
-    requests.push_back(*request);
-    AddOnce(askers, request->RequestingCoreUserId);
+    if (const auto request = ToTeamResourceRequest(record, teamId, users)) requests.push_back(*request);
   }
-  co_await users.TryRequestDuvedodozUsers(askers);
 }
 
 std::optional<TeamResourceRequest> TeamResourceRequestService::RequestById(Id requestId) const {
@@ -110,7 +105,7 @@ Task<> TeamResourceRequestService::FulfillCoinRequest(Id teamId, Id requestId, O
       .With({request.AmountProgress, request.RequestingCoreUserId.Value})
       .Track(Services::Tracking());
   onAccepted(request);
-  co_await TryToFetchAgain(teamId);
+  if (!answer.groupRequestDto) co_await TryToFetchAgain(teamId);
 }
 
 Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnAccepted onAccepted) {
@@ -127,7 +122,7 @@ Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnA
   const TeamResourceRequest request = Accepted(answer, *known);
   Log::Info(logPrefix + "ClaimCoinRequest. Id: " + base::TextOf(requestId));
   onAccepted(request);
-  co_await TryToFetchAgain(teamId);
+  if (!answer.groupRequestDto) co_await TryToFetchAgain(teamId);
 }
 
 // What the server has done is done, also if its answer lacks the request. The list need not wait for the next fetch.

@@ -27,6 +27,7 @@ class ITeamResourceRequestService : public virtual framework::IGameService {
   // Called as soon as the server has accepted, with the request as it is then.
   using OnAccepted = std::function<void(const TeamResourceRequest&)>;
 
+  // It asks for nobody's name.
   virtual base::Task<> FetchTeamResourceRequests(base::Id teamId) = 0;
   virtual std::optional<TeamResourceRequest> RequestById(base::Id requestId) const = 0;
   virtual Requests RequestsMadeByUserId(base::Id userId) const = 0;
@@ -36,7 +37,8 @@ class ITeamResourceRequestService : public virtual framework::IGameService {
 
   // The new request comes with the next fetch.
   virtual base::Task<> SendCoinRequest(base::Id teamId) = 0;
-  // These two then fetch the list again. Once the server has accepted they don't fail, even if that fetch does.
+  // If the answer to one of these two doesn't say how the request stands now, the list is fetched again. Once the
+  // server has accepted they don't fail, even if that fetch does.
   virtual base::Task<> FulfillCoinRequest(base::Id teamId, base::Id requestId, OnAccepted onAccepted) = 0;
   virtual base::Task<> ClaimCoinRequest(base::Id teamId, base::Id requestId, OnAccepted onAccepted) = 0;
 

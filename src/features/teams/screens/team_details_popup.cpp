@@ -98,10 +98,11 @@ DESCRIBE(TeamDetailsPopup) {
 }
 COMPONENT(TeamDetailsPopup);
 
-Ref<TeamDetailsPopup> TeamDetailsPopup::Open(Id teamId, ITeamTrackingBase& tracking) {
+Ref<TeamDetailsPopup> TeamDetailsPopup::Open(Id teamId, ITeamTrackingBase& tracking, bool forceRefresh) {
   const auto popup = ui::PopupManager::Instance().Open<TeamDetailsPopup>(closesOnATapBeside);
   popup->teamId = teamId;
   popup->tracking = &tracking;
+  popup->isOutdated = forceRefresh;
   return popup;
 }
 
@@ -109,11 +110,11 @@ void TeamDetailsPopup::OnOpened() {
   OnClick(joinButton, [this] { Join().Forget(); });
   OnClick(leaveButton, [this] { AskBeforeLeaving(); });
   tracking->Track(TeamDetailsPopupShown);
-  RefreshAndUpdate();
+  RefreshAndUpdate(isOutdated);
 }
 
-Task<> TeamDetailsPopup::FetchAndShow() {
-  const auto team = co_await AskServer(Services::Teams().Team(teamId, true));
+Task<> TeamDetailsPopup::FetchAndShow(bool forceRefresh) {
+  const auto team = co_await AskServer(Services::Teams().Team(teamId, forceRefresh));
   if (!team || !*team) co_return Close();
   cachedTeam = *team;
   Show(*cachedTeam);
@@ -139,7 +140,7 @@ void TeamDetailsPopup::Inspect(Id memberId) {
 
 void TeamDetailsPopup::Administrate(Id memberId) {
   const auto popup = TeamMemberAdminPopup::Open(teamId, *cachedTeam->Member(memberId));
-  Own(popup->Closing.Subscribe([this] { RefreshAndUpdate(); }));
+  Own(popup->Closing.Subscribe([this, popup] { RefreshAndUpdate(!popup->HasActed()); }));
 }
 
 Task<> TeamDetailsPopup::Join() {
@@ -206,8 +207,8 @@ Ref<TeamMemberAdminPopup> TeamMemberAdminPopup::Open(Id teamId, const TeamMember
 }
 
 Task<> TeamMemberAdminPopup::CloseAfter(Task<> call) {
-  const bool hasSucceeded = co_await AskServer(call);
-  if (hasSucceeded) Close();
+  hasActed = co_await AskServer(call);
+  if (hasActed) Close();
 }
 
 }  // namespace teams

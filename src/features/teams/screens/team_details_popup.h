@@ -22,12 +22,13 @@ struct TeamMemberInspectEvent {
 class TeamDetailsPopup final : public TeamPopup {
  public:
   static void Describe(base::Describing<TeamDetailsPopup>& type);
-  static engine::Ref<TeamDetailsPopup> Open(base::Id teamId, ITeamTrackingBase& tracking);
+  static engine::Ref<TeamDetailsPopup> Open(base::Id teamId, ITeamTrackingBase& tracking, bool forceRefresh = true);
 
   // In place of sending the player on.
   std::function<void()> OnClose;
 
-  void RefreshAndUpdate() { FetchAndShow().Forget(); }
+  // Not forced, it shows the team as it has just been fetched.
+  void RefreshAndUpdate(bool forceRefresh = true) { FetchAndShow(forceRefresh).Forget(); }
   void Inspect(base::Id memberId);
   void Administrate(base::Id memberId);
   // None before the members have come.
@@ -36,7 +37,7 @@ class TeamDetailsPopup final : public TeamPopup {
  private:
   void OnOpened() override;
   void OnClosing(bool isCloseButtonClicked) override;
-  base::Task<> FetchAndShow();
+  base::Task<> FetchAndShow(bool forceRefresh);
   void Show(const Team& team);
   base::Task<> Join();
   void AskBeforeLeaving();
@@ -48,6 +49,7 @@ class TeamDetailsPopup final : public TeamPopup {
   engine::Ref<engine::Button> joinButton;
   engine::Ref<engine::Button> leaveButton;
   base::Id teamId;
+  bool isOutdated = true;
   ITeamTrackingBase* tracking = nullptr;
   TeamPtr cachedTeam;
 };
@@ -58,12 +60,16 @@ class TeamMemberAdminPopup final : public TeamPopup {
   static void Describe(base::Describing<TeamMemberAdminPopup>& type);
   static engine::Ref<TeamMemberAdminPopup> Open(base::Id teamId, const TeamMember& member);
 
+  // The team was changed here, and fetched after that.
+  bool HasActed() const { return hasActed; }
+
  private:
   base::Task<> CloseAfter(base::Task<> call);
 
   engine::Ref<engine::Label> memberName;
   engine::Ref<engine::Button> kickButton;
   engine::Ref<engine::Button> makeLeaderButton;
+  bool hasActed = false;
 };
 
 }  // namespace teams

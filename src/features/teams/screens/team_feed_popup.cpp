@@ -67,10 +67,11 @@ DESCRIBE(TeamFeedPopup) {
 }
 COMPONENT(TeamFeedPopup);
 
-Ref<TeamFeedPopup> TeamFeedPopup::Open(ITeamTrackingBase& tracking) {
+Ref<TeamFeedPopup> TeamFeedPopup::Open(ITeamTrackingBase& tracking, bool forceRefresh) {
   CloseAllPopups();
   const auto popup = ui::PopupManager::Instance().Open<TeamFeedPopup>();
   popup->tracking = &tracking;
+  popup->isOutdated = forceRefresh;
   return popup;
 }
 
@@ -81,9 +82,11 @@ void TeamFeedPopup::OnOpened() {
   Own(base::Subscription([this] {
     if (bursts > 0) LetTheHeaderCount(true);
   }));
-  if (const TeamPtr known = Services::Teams().CurrentPlayerTeam()) summary->Show(*known);
+  const TeamPtr known = Services::Teams().CurrentPlayerTeam();
+  if (known) summary->Show(*known);
   tracking->Track(TeamFeedPopupShown);
-  RefreshFeed().Forget();
+  const Task<> feed = known && !isOutdated ? Show(known) : RefreshFeed();
+  feed.Forget();
 }
 
 // Midnight may pass while it is open.
@@ -98,7 +101,11 @@ void TeamFeedPopup::OnClosing(bool isCloseButtonClicked) {
 Task<> TeamFeedPopup::RefreshFeed() {
   const auto fetched = co_await AskServer(FetchTheTeamOrFail());
   if (!fetched) co_return Close();
-  team = *fetched;
+  co_await Show(*fetched);
+}
+
+Task<> TeamFeedPopup::Show(TeamPtr fetched) {
+  team = fetched;
   summary->Show(*team);
   filling.Stop();
   filling = Start(ShowFeed(team->TeamFeed));

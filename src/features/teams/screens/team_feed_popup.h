@@ -20,8 +20,8 @@ struct TeamCoinsPaidEvent;
 class TeamFeedPopup final : public TeamPopup {
  public:
   static void Describe(base::Describing<TeamFeedPopup>& type);
-  // In place of all open popups.
-  static engine::Ref<TeamFeedPopup> Open(ITeamTrackingBase& tracking);
+  // In place of all open popups. The team is fetched, unless that has just been done.
+  static engine::Ref<TeamFeedPopup> Open(ITeamTrackingBase& tracking, bool forceRefresh = true);
 
   // Oldest first.
   const std::vector<engine::Ref<TeamFeedListEntry>>& Entries() const { return entries; }
@@ -33,6 +33,7 @@ class TeamFeedPopup final : public TeamPopup {
   void OnUpdate(float seconds) override;
   void OnClosing(bool isCloseButtonClicked) override;
   base::Task<> RefreshFeed();
+  base::Task<> Show(TeamPtr fetched);
   base::Routine ShowFeed(TeamFeed feed);
   void AddOlderEntries(const TeamFeed& feed, int count);
   void RequestAvatars() const;
@@ -53,6 +54,7 @@ class TeamFeedPopup final : public TeamPopup {
   engine::Ref<ui::CurrencyView> coinsWidget;
   engine::Ref<ui::FadeComponent> coinsFade;
   ITeamTrackingBase* tracking = nullptr;
+  bool isOutdated = true;
   TeamPtr team;
   std::vector<engine::Ref<TeamFeedListEntry>> entries;
   engine::RoutineHandle filling;

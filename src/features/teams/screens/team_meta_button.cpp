@@ -75,7 +75,7 @@ class TeamMetaButton final : public kit::HomeButton {
     if (hasFailed) return internet->SetStateServerResponseFail(ErrorHeaderDefaultKey, ErrorDescriptionDefaultKey);
     internet->SetStateIdle();
     if (Services::Teams().IsCurrentPlayerInTeam()) {
-      TeamFeedPopup::Open(Services::TeamTrackingService());
+      TeamFeedPopup::Open(Services::TeamTrackingService(), false);
     } else {
       OpenTheWayToATeam();
     }

@@ -36,7 +36,8 @@ engine::Ref<T> StandingPopup() {
 // asked to close, for some have put the home screen's controls away.
 void CloseAllPopups();
 
-// The server's limits, and then the player's team: what must be known before any of the screens opens.
+// The server's limits, and then the player's team: what must be known before any of the screens opens. The first screen
+// shows that team, and need not refresh it.
 base::Task<> FetchWhatTheScreensNeed();
 // For a player without a team: the teams to choose from, and before them the question for a name if there is none.
 void OpenTheWayToATeam();
