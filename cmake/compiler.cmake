@@ -28,6 +28,8 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options(-Wno-deprecated-declarations)
   set(optimisation -O2)
 else()
+  # g++ takes the files that are compiled together for headers, in which an unnamed namespace would be a fault.
+  add_compile_options(-Wno-subobject-linkage)
   # Beyond this, g++ 12 warns of faults that the standard library doesn't have.
   set(optimisation -O1 -Wno-maybe-uninitialized)
 endif()

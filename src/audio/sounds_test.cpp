@@ -77,7 +77,9 @@ void ExpectCleanAndEven(const Recipe& recipe) {
   EXPECT_LT(SharpestLoneKink(samples, recipe.loopSeconds > 0), 8);
   const bool isBackground = recipe.bus == "ambience";
   EXPECT_NEAR(Loudness(samples), isBackground ? -31 : -22.5, isBackground ? 2 : 5);
-  if (IsTune(recipe)) EXPECT_LT(ShareOfHoles(samples), 0.1f);
+  if (IsTune(recipe)) {
+    EXPECT_LT(ShareOfHoles(samples), 0.1f);
+  }
 }
 
 TEST(Sounds, NothingClipsClicksOrStandsOutAndMusicHasNoHoles) {

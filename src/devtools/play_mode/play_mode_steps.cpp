@@ -24,6 +24,8 @@ namespace {
 using Preset = CustomPlayModeSettings;
 using rules::ItemType;
 
+constexpr int64_t aThousandDays = 1000 * 86'400;
+
 struct Balance {
   const char* name;
   int32_t Preset::* amount;
@@ -82,7 +84,6 @@ void SetBalances(const Preset& preset) {
 
 void BlockThePeriodicReward(const Preset& preset) {
   if (preset.periodicReward) return;
-  constexpr int64_t aThousandDays = 1000 * 86'400;
   Services::PlayerData().GetPersistedData<rewards::PeriodicRewardUserData>().Modify([](auto& data) {
     data.lastCollectedTime = Services::TimeProvider().UtcNow().ticks;
     data.rewardFrequency = aThousandDays;

@@ -1,4 +1,6 @@
 // Turns a text into lines of items.
+#include <fmt/core.h>
+
 #include <algorithm>
 
 #include "engine/templates/text.h"
@@ -134,7 +136,7 @@ class Parser {
     const char closer = group.kind == Item::List ? ']' : '}';
     for (SkipBlanks(); Peek() != closer; SkipBlanks()) {
       if (rest.empty()) {
-        group.where.Fail(std::string("expected a closing ") + closer);
+        group.where.Fail(fmt::format("expected a closing {}", closer));
       }
       if (Peek() == '\n') {
         Take();

@@ -478,7 +478,9 @@ TEST_P(CupInTrouble, ACallThatFailsOnceOrAnswersLateCostsNothing) {
     EXPECT_TRUE(app::CanAnotherEventBegin());
     const auto isMovedOn = [&] { return Model().Cup().CurrentStage()->Id != stage; };
     const std::string look = LookOfTheButton();
-    if (!isMovedOn()) EXPECT_EQ(look, "WaitingForStageResults");
+    if (!isMovedOn()) {
+      EXPECT_EQ(look, "WaitingForStageResults");
+    }
     Await("the next stage", isMovedOn, patience);
     Recover();
     BeginTheNextStage();

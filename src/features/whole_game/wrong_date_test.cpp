@@ -314,7 +314,9 @@ TEST_P(LongSavedMoments, OfAYearAheadKeepNothingWaiting) {
     ComeBackOn(start.AddDays(days));
     homes.push_back(LookAtHome());
     for (const auto& [place, time] : usual[days]) {
-      if (IsAnEvent(place)) EXPECT_TRUE(homes.back().contains(place)) << base::TextOf(place) << " is missing";
+      if (IsAnEvent(place)) {
+        EXPECT_TRUE(homes.back().contains(place)) << base::TextOf(place) << " is missing";
+      }
     }
     ExpectNoLongerCountdowns(homes, usual);
   }

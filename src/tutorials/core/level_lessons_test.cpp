@@ -511,7 +511,9 @@ TEST_F(LevelLessons, WhoIsStuckForTheFirstTimeGetsFreeCardsAlsoIfTheLastOneHadFi
       ASSERT_FALSE(Sees(TextOf("EgpTutorial")));
       Clear(Rules().GetAllCardsThatCanBeActivated().front());
     }
-    if (!HasWon()) EXPECT_TRUE(RunUntil([] { return Sees(TextOf("EgpTutorial")); }, 0.1f));
+    if (!HasWon()) {
+      EXPECT_TRUE(RunUntil([] { return Sees(TextOf("EgpTutorial")); }, 0.1f));
+    }
   }
   EXPECT_GT(lastCardsThatFitted, 2);
 

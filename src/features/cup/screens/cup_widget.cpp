@@ -131,7 +131,9 @@ base::Task<> RavUriroTournamentWidget::OnPressedAsync() {
   LogFlow("Current player status: " + base::TextOf(model->PlayerStatus()));
   {
     const ui::InputBlocker blocker;
-    co_await base::WhenAny({RefreshModelAsync(), engine::Frames::RealDelay(longestWaitForTheServer, Life())});
+    const std::vector<base::Task<>> ends{RefreshModelAsync(),
+                                         engine::Frames::RealDelay(longestWaitForTheServer, Life())};
+    co_await base::WhenAny(ends);
   }
   if (!IsOnline()) co_return ShowNoInternetMessage();
   model->OppressAutoFlowUntilWidgetClicked = false;
