@@ -31,6 +31,8 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
+constexpr char firstLesson[] = "Tap a card that is one";
+
 class LevelEnd : public Story {
  protected:
   void Watch() {
@@ -50,6 +52,14 @@ class LevelEnd : public Story {
   template <class Event>
   void Note(std::string what) {
     watching += Services::EventBus().Listen<Event>([this, what] { happened.push_back(what); });
+  }
+
+  void CloseTheWindowDuringTheFirstLesson() {
+    Prepare({.lessons = {all}});
+    Launch();
+    WaitForTheDeal();
+    WaitToSee(firstLesson);
+    engine::App::CloseWindow();
   }
 
   void WaitForTheEnd() {
@@ -250,31 +260,21 @@ TEST_F(LevelEnd, GivingUpInAnswerToTheClosedWindowEndsTheGame) {
 }
 
 TEST_F(LevelEnd, EvenTheFirstLessonLetsTheClosedWindowAsk) {
-  Prepare({.lessons = {all}});
-  Launch();
-  WaitForTheDeal();
-  const std::string lesson = "Tap a card that is one";
-  WaitToSee(lesson);
-  engine::App::CloseWindow();
-  EXPECT_FALSE(Sees(lesson)) << "It would lie above the question.";
+  CloseTheWindowDuringTheFirstLesson();
+  EXPECT_FALSE(Sees(firstLesson)) << "It would lie above the question.";
   Tap("BackButton");
-  WaitToSee(lesson);
+  WaitToSee(firstLesson);
   engine::App::CloseWindow();
   Tap("ContinueButton");
   EXPECT_EQ(engine::App::ExitCode(), 0);
 }
 
 TEST_F(LevelEnd, TheEndOfAFirstQuestionBringsNoLessonsTextOverASecond) {
-  Prepare({.lessons = {all}});
-  Launch();
-  WaitForTheDeal();
-  const std::string lesson = "Tap a card that is one";
-  WaitToSee(lesson);
-  engine::App::CloseWindow();
+  CloseTheWindowDuringTheFirstLesson();
   Tap("BackButton");
   engine::App::CloseWindow();
   Run(1);
-  EXPECT_FALSE(Sees(lesson));
+  EXPECT_FALSE(Sees(firstLesson));
 }
 
 TEST_F(LevelEnd, AWonLevelHoldsNoWindowOpen) {
