@@ -54,7 +54,7 @@ bool HidesAllBelow(const Quad& quad, const DrawList& list) {
   // Filtering makes the raster's edge as clear as the border round it.
   const auto staysInside = [](float start, float end, int pixels, float first, float last, int size) {
     const float step = (last - first) / (end - start);
-    const auto [least, most] = std::minmax(first + (0.5F - start) * step, last + (pixels - 0.5F - end) * step);
+    const auto [least, most] = std::minmax({first + (0.5F - start) * step, last + (pixels - 0.5F - end) * step});
     return least > 1.49F && most < static_cast<float>(size) + 0.51F;
   };
   return !quad.raster || (staysInside(from.x, to.x, list.width, from.u, to.u, quad.raster->width) &&

@@ -91,7 +91,8 @@ base::Routine BubblegumEventService::Start() {
 
 Task<> BubblegumEventService::Refresh() {
   if (!IsAnythingOpen()) co_return;
-  if (co_await FetchTeam()) {
+  const bool isInATeam = co_await FetchTeam();
+  if (isInATeam) {
     co_await RefreshRecords();
   } else {
     co_await EndOrStartEvent();
