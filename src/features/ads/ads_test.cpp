@@ -7,6 +7,7 @@
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/platform/files.h"
 #include "engine/testing/finger.h"
+#include "engine_support/screen/screen_position.h"
 #include "engine_support/scriptor/static_scriptor.h"
 #include "features/ads/ads_service.h"
 #include "rewards/win/level_win_popup_controller.h"
@@ -136,6 +137,16 @@ TEST_F(Ads, ALevelOffersTwoCardsAndAFifthMoreCoins) {
   EXPECT_FALSE(CanTap("MoreCoinsAd"));
   CollectTheRewards();
   EXPECT_EQ(Coins(), expected);
+}
+
+TEST_F(Ads, WithoutAnOfferTheButtonOfTheWinStaysInTheMiddle) {
+  StartInLevel(12, WithAds());
+  PlayToTheWin();
+  const auto popup = WaitForPopup<rewards::LevelWinPopupController>();
+  WaitToSee("Collect");
+  Run(2);
+  EXPECT_NEAR(engine::Finger::PointOn(*popup->Buttons()->Find("CollectButton")).x,
+              engine_support::ScreenInfo::Width() / 2, 1);
 }
 
 TEST_F(Ads, WhoTapsOnWhereTheAdForMoreCardsComesUpDoesNotStartIt) {

@@ -33,6 +33,7 @@ class MoreCoinsOffer final : public engine::Component {
                          .WithParameter("0", ui::FormatPercent(percentage))
                          .Value);
     Own(adsButton->OnAdRewarded.Subscribe([this, percentage] { popup->AddAdReward(percentage, Place().Position()); }));
+    adsButton->Initialize();
   }
 
  protected:
