@@ -3,7 +3,7 @@
 #include "contracts/services.h"
 #include "engine/core/time.h"
 #include "engine/platform/preferences.h"
-#include "engine_support/highlights/lessons_text.h"
+#include "engine_support/highlights/lesson_behind.h"
 #include "framework/persistence/disk_reserve.h"
 #include "framework/persistence/save_together.h"
 #include "scenes/connecting_screen_controller.h"
@@ -68,7 +68,7 @@ void FullDiskService::Tell() {
   popup = ui::ShowGenericButtonPopup(Localization::Get("General.DiskFull.Title"),
                                      Localization::Get("General.DiskFull.Message"),
                                      Localization::Get("General.Button.Ok"), close, /*enableCloseButton=*/false);
-  engine_support::HideTheLessonsTextBehind(popup->Owner());
+  engine_support::HideTheLessonBehind(popup->Owner());
 }
 
 }  // namespace device

@@ -13,7 +13,7 @@
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/platform/app.h"
-#include "engine_support/highlights/lessons_text.h"
+#include "engine_support/highlights/lesson_behind.h"
 #include "framework/persistence/save_together.h"
 #include "levels/data/level_data.h"
 #include "rewards/lose/lose_popup_controller.h"
@@ -226,7 +226,7 @@ void CoreSceneRoot::OnWindowClosing(bool& isHeldOpen) {
   isHeldOpen = true;
   ui::PopupManager::Instance().Close<rewards::LosePopupController>();
   farewell = AskBeforeGivingUp(data, &CoreSceneRoot::CloseTheGame);
-  engine_support::HideTheLessonsTextBehind(farewell->Owner());
+  engine_support::HideTheLessonBehind(farewell->Owner());
 }
 
 void CoreSceneRoot::Book(const Outcome& data) {

@@ -269,6 +269,15 @@ TEST_F(LevelEnd, EvenTheFirstLessonLetsTheClosedWindowAsk) {
   EXPECT_EQ(engine::App::ExitCode(), 0);
 }
 
+TEST_F(LevelEnd, TheQuestionCanBeAnsweredInTheMiddleOfALesson) {
+  StartInLevel(5, {.lessons = {"Level5CoreStreakTutorial"}});
+  while (!Sees("make a streak")) ASSERT_TRUE(PlayAMove());
+  engine::App::CloseWindow();
+  WaitForPopup<rewards::LosePopupController>();
+  Tap("ContinueButton");
+  EXPECT_EQ(engine::App::ExitCode(), 0);
+}
+
 TEST_F(LevelEnd, TheEndOfAFirstQuestionBringsNoLessonsTextOverASecond) {
   CloseTheWindowDuringTheFirstLesson();
   Tap("BackButton");

@@ -19,15 +19,18 @@ namespace {
 
 using namespace engine;
 
-bool IsFadedOut(const SceneObject& object) {
+// Faded out, or on a canvas that is switched off.
+bool IsInvisible(const SceneObject& object) {
   const Ref<CanvasGroup> group = object.Get<CanvasGroup>();
-  return (group && group->Alpha() <= 0) || (object.Parent() && IsFadedOut(*object.Parent()));
+  if (group && group->Alpha() <= 0) return true;
+  const Ref<Canvas> canvas = object.Get<Canvas>();
+  return (canvas && !canvas->IsEnabled()) || (object.Parent() && IsInvisible(*object.Parent()));
 }
 
 std::vector<Ref<Label>> ShownLabels() {
   std::vector<Ref<Label>> labels = SceneObject::FindAll<Label>();
   std::erase_if(labels, [](const Ref<Label>& label) {
-    return !label->IsEffective() || label->Text().empty() || IsFadedOut(label->Owner());
+    return !label->IsEffective() || label->Text().empty() || IsInvisible(label->Owner());
   });
   return labels;
 }
@@ -57,7 +60,7 @@ bool CanBeReached(const SceneObject& object) {
   const Ref<SceneObject> pressed = UiEvents::PressTargetAt(Finger::PointOn(object));
   if (!pressed || !(pressed->IsBelow(object) || object.IsBelow(*pressed))) return false;
   const Ref<Control> control = pressed->Get<Control>();
-  return !IsFadedOut(object) && (!control || control->IsUsable());
+  return !IsInvisible(object) && (!control || control->IsUsable());
 }
 
 // Players ask this many times a frame, so it walks the tree itself, and looks at the last name first.
