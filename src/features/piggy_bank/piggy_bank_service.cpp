@@ -76,7 +76,7 @@ base::Routine PiggyBankService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<economy::IShopService>();
   // The game may have been closed on a last chance that was never told.
-  if (HasRested()) transition = PiggyTransitionData();
+  if (!HasToldTheLastChance() || HasRested()) transition = PiggyTransitionData();
 }
 
 bool PiggyBankService::IsAvailable() const {
@@ -276,10 +276,17 @@ void PiggyBankService::SaveOffer(base::DateTime moment) const {
   ModifyData([moment](UserData& data) { data.lastOfferedTimestampSeconds = moment.ToUnixSeconds(); });
 }
 
+// No other news gets past the limit.
+bool PiggyBankService::HasToldTheLastChance() const {
+  return Data().popupCount > Settings::PiggyBank().maxPopups;
+}
+
 void PiggyBankService::OnNewsTold() {
   transition.reset();
   ++popupCountPerSession;
-  ++Data().popupCount;
+  int32_t& count = Data().popupCount;
+  if (IsLastChance()) count = std::max(count, Settings::PiggyBank().maxPopups);
+  ++count;
   SaveOffer(time.UtcNow());
 }
 

@@ -114,6 +114,7 @@ class PiggyBankService final : public framework::StartingService,
   static bool HasFewerPopups();
   bool IsWithinPopupLimits() const;
   bool HasRested() const;
+  bool HasToldTheLastChance() const;
   void SaveOffer(base::DateTime moment) const;
   int64_t Now() const;
   std::string Description() const;
