@@ -1,5 +1,6 @@
 #include "stand_ins/server/settings_rules.h"
 
+#include <fmt/core.h>
 #include <gmock/gmock.h>
 
 #include <fstream>
@@ -142,28 +143,53 @@ TEST(CatalogConditions, ChooseLinesByDayAndLevel) {
               testing::ThrowsMessage<base::FormatError>(testing::HasSubstr("Line 2 of cup.txt")));
 }
 
-TEST(CatalogConditions, NothingIsSoldToAPlayerWhoCannotUseItYet) {
-  const std::map<uint32_t, int> opensAt{
-      {110002, 7}, {110009, 26}, {110034, 30}, {110008, 45}, {110134, 70}};  // Wildcard to plus two.
-  const std::map<std::string, int> soldFrom{{"PQXStoreBundlePacks", 5},     {"PQXStoreBoosterPacks", 5},
-                                            {"PQXStoreFeaturedPacks", 5},   {"PQXStoreSpecialOfferInShop", 5},
-                                            {"PQXConversionPackGroup", 18}, {"HardLevelOfferGroup", 25},
-                                            {"PQXGenericOfferGroup", 38},   {"CascadedOffering", 43}};
+// The levels at which an item is of use.
+struct Use {
+  int from = 1;
+  int below = INT32_MAX;
+};
+
+const std::map<uint32_t, Use> uses{{110002, {7}},    {110009, {26}}, {110034, {30}},    {110008, {45}},
+                                   {110134, {70}},                                    // Wildcard to plus two.
+                                   {110081, {26}},   {110082, {26}}, {110083, {26}},  // Their time-limited kin.
+                                   {110087, {45}},   {110088, {45}}, {110089, {45}},    {110135, {70}},
+                                   {110136, {70}},   {110137, {70}}, {110090, {5, 66}}, {110091, {5, 66}},
+                                   {110092, {5, 66}}};  // A faster chest, until the jar takes its place.
+
+// All groups that are sold and hold boosters, with the first level at which the game sells them.
+const std::map<std::string, int> soldFrom{
+    {"PQXStoreBundlePacks", 5},        {"PQXStoreBoosterPacks", 5},    {"PQXStoreFeaturedPacks", 5},
+    {"PQXStoreSpecialOfferInShop", 5}, {"PQXConversionPackGroup", 18}, {"HardLevelOfferGroup", 25},
+    {"PQXGenericOfferGroup", 38},      {"SeasonPassGroup", 39},        {"CascadedOffering", 43}};
+
+void ExpectToBeOfUse(const native::CatalogProduct& product, int level) {
+  ASSERT_FALSE(product.ContentsCandidates.empty()) << *product.ProductId;
+  for (const native::CatalogContentsCandidate& candidate : product.ContentsCandidates) {
+    // The season pass gives these to everybody.
+    if (candidate.Key == "Free") continue;
+    for (const native::CatalogContent& item : candidate.Contents) {
+      const auto use = uses.find(item.ItemId);
+      if (use == uses.end()) continue;
+      EXPECT_TRUE(level >= use->second.from && level < use->second.below)
+          << *product.ProductId << " gives " << item.ItemId;
+    }
+  }
+}
+
+TEST(CatalogConditions, NothingIsSoldToAPlayerWhoCannotUseItNow) {
   const fs::path assets = fs::read_symlink("/proc/self/exe").parent_path() / "assets";
   const std::string text = native::CatalogFiles::Read(assets / "catalog").Joined();
-  for (const int level : {5, 6, 18, 25, 29, 38, 43, 44, 69, 120}) {
+  // Most levels and days share one.
+  std::map<std::string, CatalogDefinition> catalogs;
+  for (int level = 5; level <= 120; ++level) {
     for (int day = 1; day <= 14; ++day) {
-      const auto catalog = CatalogDefinition::Parse(DecideConditions(text, DateTime::Utc(2026, 1, 4 + day), level));
+      SCOPED_TRACE(fmt::format("Level {}, day {}", level, day));
+      const std::string decided = DecideConditions(text, DateTime::Utc(2026, 1, 4 + day), level);
+      if (!catalogs.contains(decided)) catalogs[decided] = CatalogDefinition::Parse(decided);
       for (const auto& [group, firstLevel] : soldFrom) {
         if (level < firstLevel) continue;
-        for (const native::CatalogProduct& product : catalog.groups.at(group)) {
-          ASSERT_FALSE(product.ContentsCandidates.empty()) << *product.ProductId;
-          for (const native::CatalogContent& item : product.ContentsCandidates[0].Contents) {
-            const auto opening = opensAt.find(item.ItemId);
-            if (opening == opensAt.end()) continue;
-            EXPECT_GE(level, opening->second)
-                << "Day " << day << ": " << *product.ProductId << " gives " << item.ItemId;
-          }
+        for (const native::CatalogProduct& product : catalogs[decided].groups.at(group)) {
+          ExpectToBeOfUse(product, level);
         }
       }
     }
