@@ -151,8 +151,8 @@ TEST_F(PiggyBankStory, OneThatIsFullAt40HasItsLastChanceAt43AndIsThenDestroyed) 
   EXPECT_TRUE(Bank().IsAvailable());
 }
 
-TEST_F(PiggyBankStory, LettingTheThirdGoConsolesOnceAndBeginsTheLongCoolDown) {
-  StartWithBank({.currentCoins = 1000, .offeredCoins = 1000, .capReachedInLevel = 37, .didntBuyTimes = 2});
+TEST_F(PiggyBankStory, LettingTheSecondGoConsolesOnceAndBeginsTheLongCoolDown) {
+  StartWithBank({.currentCoins = 1000, .offeredCoins = 1000, .capReachedInLevel = 37, .didntBuyTimes = 1});
   const int64_t undos = Owned(ItemType::Undo);
   Tap("PiggyBankButton/Dish");
   KillAtEveryWrite(
@@ -161,9 +161,9 @@ TEST_F(PiggyBankStory, LettingTheThirdGoConsolesOnceAndBeginsTheLongCoolDown) {
         WaitForPopup<rewards::RewardsPopup>();
       },
       [undos] { EXPECT_EQ(Owned(ItemType::Undo), undos + (Bank().IsAvailable() ? 0 : 1)); });
-  RiseTo(55);
+  RiseTo(80);
   EXPECT_FALSE(Bank().IsAvailable());
-  RiseTo(56);
+  RiseTo(81);
   EXPECT_TRUE(Bank().IsAvailable());
 }
 
@@ -184,7 +184,7 @@ TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
   PlayTheNextLevel();
   EndALevelWith(10);
   EXPECT_FALSE(Bank().UntoldNews());
-  RiseTo(42);
+  RiseTo(41);
   EXPECT_TRUE(Bank().UntoldNews());
   Bank().OnNewsTold();
   EndALevelWith(10);
@@ -201,6 +201,15 @@ TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance)
   WinALevel();
   WaitForPopup<PiggyBankPopupLastChance>();
   Kill();
+  Launch();
+  Tap("PiggyBankPopupLastChance/CloseButton");
+  WaitForNoPopup();
+  Quit();
+  Launch();
+  WaitForHome();
+  Run(2);
+  EXPECT_FALSE(SeesPopup<PiggyBankPopupLastChance>()) << "Told already";
+  Quit();
   PassTime(base::TimeSpan::FromDays(1));
   Launch();
   WaitForPopup<PiggyBankPopupLastChance>();

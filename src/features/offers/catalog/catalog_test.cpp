@@ -36,13 +36,13 @@ class CatalogOffer : public OfferVisit<app::Story> {
   }
 };
 
-TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDurationAndRestsAWeek) {
+TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDurationAndRestsAFortnight) {
   ArriveAtHome(46, 1);
   const int64_t start = LastRunOf("AirMail").TriggeredTimestamp().Seconds();
   Relaunch(TimeSpan::FromHours(20));
   EXPECT_TRUE(SeesButtonOf("AirMail"));
 
-  Relaunch(TimeSpan::FromDays(7));
+  Relaunch(TimeSpan::FromDays(14));
   EXPECT_FALSE(SeesButtonOf("AirMail"));
   EXPECT_EQ(LastRunOf("AirMail").Status(), OfferStatus::Timeout);
   EXPECT_EQ(LastRunOf("AirMail").CompletedTimestamp().Seconds(), start + 86'400);
