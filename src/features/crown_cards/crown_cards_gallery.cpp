@@ -36,6 +36,7 @@ class AlbumOwner : public app::ScriptedPlayer {
 
 GALLERY(AlbumOwner, albums_open_and_locked) {
   StartDuringTheFair(34);
+  for (const int32_t position : {0, 1, 3, 4, 5}) Albums().AddCollectionCard(0, position, 1);
   Tap("CollectionsButton/Dish");
   Tap("AlbumsTile");
 }

@@ -12,11 +12,9 @@ class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaT
     const auto showsAStage = [popup] { return popup && popup->Progression().CurrentStageCard(); };
     co_yield Expect(showsAStage);
     MarkAsCompleted();
-    co_yield Say("Tutorials.Meta.Tournament.Text1", NextToHostRight)
-        .WithConfirm()
-        .At(popup->Progression().CurrentStageCard())
-        .Naming(&popup->Progression().Owner())
-        .UntilTap();
+    tutorials::GuidedStep welcome = Say("Tutorials.Meta.Tournament.Text1", NextToHostRight);
+    for (const char* part : {"Progression", "Ribbon", "Note", "DoneButton"}) welcome.Naming(popup->Owner().Find(part));
+    co_yield welcome.WithConfirm().At(popup->Progression().CurrentStageCard()).UntilTap();
   }
 };
 
