@@ -32,10 +32,9 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
     });
     if (const engine::Ref<TreatTrailStepView> step = popup->FindFirstClaimableView()) {
       tracking::TutorialShown(2);
-      co_yield Say("Tutorials.Meta.TreatTrail.Text2", Left)
-          .At(step->claimButton)
-          .Naming(popup->Steps())
-          .UntilClick(step->claimButton);
+      tutorials::GuidedStep claim = Say("Tutorials.Meta.TreatTrail.Text2", Left);
+      for (const char* part : {"Ribbon", "Track", "StepsContainer"}) claim.Naming(popup->Owner().Find(part));
+      co_yield claim.At(step->claimButton).UntilClick(step->claimButton);
       co_yield WaitForTheHighlightToGo();
     }
     tracking::TutorialShown(3);

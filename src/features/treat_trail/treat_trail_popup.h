@@ -21,7 +21,6 @@ class TreatTrailPopup final : public kit::Popup, public ui::IFullScreenPopup {
 
   // These are for the lesson. Absent if the shown day has nothing to claim.
   engine::Ref<TreatTrailStepView> FindFirstClaimableView() const;
-  engine::Ref<engine::SceneObject> Steps() const { return stepsContainer; }
   void ToggleNutcracker(bool isShown) { nutCracker->SetActive(isShown); }
 
  private:
