@@ -6,7 +6,7 @@
 #include "engine/platform/files.h"
 #include "engine/widgets/label.h"
 #include "features/stickers/sticker_model.h"
-#include "features/whole_game/testing/hasty_player.h"
+#include "features/whole_game/testing/eager_player.h"
 #include "kit/home/home_screen.h"
 #include "sdk/control.h"
 
@@ -32,35 +32,8 @@ struct WrongHour {
   bool isSetInPlay;
 };
 
-class WrongDate : public HastyPlayer {
+class WrongDate : public EagerPlayer {
  protected:
-  // A player of level 75 who takes part in everything.
-  void BeginOn(DateTime noon) {
-    const app::Beginning everything{.features = {app::all},
-                                    .activities = {app::all},
-                                    .date = noon,
-                                    .items = {{ItemType::SeasonPassPremiumTicket, 1}, {ItemType::StickerPack03, 5}}};
-    StartAtHome(75, everything);
-    SettleAtHome();
-    for (const char* button : {"TeamButton/Dish", "EpisodeRaceButton/Dish", "TugOfWarButton/Dish", "CupButton/Dish"}) {
-      if (!TapIfThere(button)) continue;
-      Run(1);
-      // They join whatever asks them to.
-      WaitUntilHomeIsFree();
-    }
-    Quit();
-    start = base::Clock::UtcNow();
-    fs::copy(Files::Data(), beginning, fs::copy_options::recursive);
-  }
-
-  // The same player again, at the same moment.
-  void ReturnToTheBeginning() {
-    Quit();
-    Files::Delete(Files::Data());
-    fs::copy(beginning, Files::Data(), fs::copy_options::recursive);
-    base::Clock::Set(start);
-  }
-
   void LiveThrough(const WrongHour& hour) {
     StartAndSettle();
     const Belongings before = Owned();
@@ -92,31 +65,16 @@ class WrongDate : public HastyPlayer {
     StartAndSettle();
   }
 
-  void StartAndSettle() {
-    BeginLaunch();
-    SettleAtHome();
-  }
-
   static Home LookAtHome() {
     Home home;
     for (const HomePlace place : PlacesToLookInto()) home[place] = LongestTimeAt(place);
     return home;
   }
 
-  DateTime start;
   // All that they have seen.
   std::vector<Home> homes;
 
  private:
-  // What a flow asks the server may bring the next popup a while after the home screen has become free.
-  void SettleAtHome() {
-    constexpr float secondsOfPatience = 2;
-    do {
-      GetHome();
-      Run(secondsOfPatience);
-    } while (!kit::IsIdleAtHome());
-  }
-
   void SetTheDate(TimeSpan by, bool inPlay) {
     if (!inPlay) Quit();
     PassTime(by);
@@ -160,8 +118,6 @@ class WrongDate : public HastyPlayer {
     }
     return sum;
   }
-
-  const fs::path beginning = Folder() / "beginning";
 };
 
 bool IsAnEvent(HomePlace place) {
@@ -203,7 +159,8 @@ void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<
 
 TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
   constexpr int days = 2;
-  BeginOn(DateTime::Utc(2026, 1, 7, 12));
+  StartOn(DateTime::Utc(2026, 1, 7, 12));
+  KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(days);
   ReturnToTheBeginning();
@@ -220,7 +177,8 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 15;
   constexpr int daysOfTheWholeCalendar = 28;
   const auto [weekday, way] = GetParam();
-  BeginOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
+  StartOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
+  KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(daysOfTheWholeCalendar);
   for (const double hours : {1, 2 * 24, 30 * 24, 365 * 24}) {
@@ -289,7 +247,8 @@ class LongSavedMoments : public WrongDate, public testing::WithParamInterface<in
 // The server's copies would mend the saves before they are read.
 TEST_P(LongSavedMoments, OfAYearAheadKeepNothingWaiting) {
   constexpr int days = 14;
-  BeginOn(DateTime::Utc(2026, 1, 10, 12));
+  StartOn(DateTime::Utc(2026, 1, 10, 12));
+  KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(28);
 
