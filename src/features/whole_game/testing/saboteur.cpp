@@ -57,6 +57,11 @@ EventBus& BusOfListeners() {
   return dynamic_cast<EventBus&>(*bus);
 }
 
+template <class Event>
+std::vector<EventHandler>& HandlersOf(EventBus& bus) {
+  return *(bus.*Open(HandlersOfBus())).at(framework::EventType::Of<Event>().Index());
+}
+
 [[noreturn]] void Fail() {
   throw base::Error(Saboteur::message);
 }
@@ -111,16 +116,14 @@ void Saboteur::LieInWait(EventBus& bus, const std::string& kind) {
 // list that is changed here.
 template <class Event>
 void Saboteur::LieInWaitFor(EventBus& bus, const std::string& kind) {
-  const auto replaceTheVictim = [this, &bus, kind] {
-    std::vector<EventHandler>& handlers = *(bus.*Open(HandlersOfBus())).at(framework::EventType::Of<Event>().Index());
+  subscriptions += bus.Listen<Event>([this, &bus, kind] {
+    std::vector<EventHandler>& handlers = HandlersOf<Event>(bus);
     for (size_t turn = 1; turn < handlers.size(); ++turn) {
       if (!IsVictim(fmt::format("{} {} of {}", kind, turn, base::NameOf(typeid(Event))))) continue;
       replaced.push_back(std::exchange(handlers[turn], EventHandler::For<Event>(&Fail)));
     }
-  };
-  const EventHandler first = bus.Subscribe<Event>(replaceTheVictim);
-  std::vector<EventHandler>& handlers = *(bus.*Open(HandlersOfBus())).at(first.Type().Index());
-  std::ranges::rotate(handlers, handlers.end() - 1);
+  });
+  std::ranges::rotate(HandlersOf<Event>(bus), HandlersOf<Event>(bus).end() - 1);
 }
 
 bool Saboteur::IsVictim(std::string participant) {

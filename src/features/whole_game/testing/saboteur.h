@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "framework/disposables.h"
 #include "framework/events/event_bus.h"
 #include "session/level_feature.h"
 
@@ -36,6 +37,7 @@ class Saboteur {
   std::unique_ptr<session::LevelFeature> failingFeature;
   // What the victim has captured lives on.
   std::vector<framework::EventHandler> replaced;
+  framework::CompositeDisposable subscriptions;
 };
 
 }  // namespace whole_game
