@@ -363,8 +363,11 @@ TEST_F(LevelEnd, WhoFailsAtItsStartOrItsEndKeepsNobodyFromPlayingAndNoRewardAway
   // A developer's build would cover the board with them.
   if (auto* watcher = Services::TryGetService<ui::ErrorPopupWatcherService>()) watcher->Deactivate();
   framework::IEventBus& bus = Services::EventBus();
-  const base::Subscription failing[] = {bus.Listen<GameStartEvent>(&Fail), bus.Listen<GameEndEvent>(&Fail),
+  const base::Subscription failing[] = {bus.Listen<GameStartEvent>(&Fail),
+                                        bus.Listen<GameEndEvent>(&Fail),
                                         bus.Listen<GameEndTrackingEvent>(&Fail),
+                                        bus.Listen<rules::SimulatorStartedEvent>(&Fail),
+                                        bus.Listen<rules::SimulatorStateChangedEvent>(&Fail),
                                         bus.Listen<levels::LevelProgressionUpdatedEvent>(&Fail)};
   const FailingFeature broken;
   const base::Subscription tracking([] { isTrackingOutOfOrder = false; });

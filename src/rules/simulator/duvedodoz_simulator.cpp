@@ -264,7 +264,7 @@ void DuvedodozSimulator::ExecuteUndoable(std::function<void()> step, std::functi
 void DuvedodozSimulator::SetSimulatorState(SimulatorState newState, bool causedByCheat) {
   if (state == newState) return;
   state = newState;
-  eventBus.Publish(SimulatorStateChangedEvent{newState, life, causedByCheat});
+  eventBus.PublishToAll(SimulatorStateChangedEvent{newState, life, causedByCheat});
 }
 
 }  // namespace rules

@@ -85,7 +85,7 @@ void DuvedodozSimulator::StartGame(bool activateBoosters) {
   DrawFirstCard();
   // Boosters may have cleared a small board already.
   if (state != SimulatorState::Won) SetSimulatorState(SimulatorState::Started);
-  eventBus.Publish(SimulatorStartedEvent{});
+  eventBus.PublishToAll(SimulatorStartedEvent{});
 }
 
 bool DuvedodozSimulator::ActivatePreGameBoosters() {
