@@ -2,6 +2,8 @@
 
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/inventory_service.h"
+#include "contracts/home/home_events.h"
+#include "contracts/rewards/play_events.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/session/level_session.h"
@@ -363,7 +365,9 @@ TEST_F(LevelEnd, WhoFailsAtItsStartOrItsEndKeepsNobodyFromPlayingAndNoRewardAway
   // A developer's build would cover the board with them.
   if (auto* watcher = Services::TryGetService<ui::ErrorPopupWatcherService>()) watcher->Deactivate();
   framework::IEventBus& bus = Services::EventBus();
-  const base::Subscription failing[] = {bus.Listen<GameStartEvent>(&Fail),
+  const base::Subscription failing[] = {bus.Listen<home::PlayButtonClicking>(&Fail),
+                                        bus.Listen<rewards::PlayPopupControllerOpenEvent>(&Fail),
+                                        bus.Listen<GameStartEvent>(&Fail),
                                         bus.Listen<GameEndEvent>(&Fail),
                                         bus.Listen<GameEndTrackingEvent>(&Fail),
                                         bus.Listen<rules::SimulatorStartedEvent>(&Fail),

@@ -20,8 +20,8 @@ using kit::HomePlace;
 using kit::HomeScreen;
 
 void PressPlay() {
-  Services::EventBus().Publish(home::PlayButtonClicking{});
-  Services::EventBus().Publish(home::PlayButtonClicked{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicking{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicked{});
 }
 
 void OpenThePlayPopup() {

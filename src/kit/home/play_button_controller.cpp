@@ -100,8 +100,8 @@ void PlayButtonController::Trigger() {
   if (!fromScene) return;
   // The popup that holds this button closes on the first event.
   const std::string trackedDetails = details ? details() : "";
-  Services::EventBus().Publish(home::PlayButtonClicking{});
-  Services::EventBus().Publish(home::PlayButtonClicked{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicking{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicked{});
   telemetry::TrackGuiInteraction(Services::Tracking(), *fromScene, telemetry::GuiElement::PlayButton, trackedDetails);
 }
 

@@ -61,8 +61,8 @@ std::string WhatIsToCome() {
 void PressTheHomePlayButton() {
   if (Services::Ftue().Flags().SkipPlayLevelPopup || Services::LevelProgression().HasReachedEndOfContent()) return;
   if (!OSceneManager::IsInMeta()) return;
-  Services::EventBus().Publish(home::PlayButtonClicking{});
-  Services::EventBus().Publish(home::PlayButtonClicked{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicking{});
+  Services::EventBus().PublishToAll(home::PlayButtonClicked{});
 }
 
 }  // namespace
@@ -92,7 +92,7 @@ void OutOfCoinsPopupController::Init(bool setAdsButtonActive) {
 }
 
 void OutOfCoinsPopupController::OnClosing(bool) {
-  Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = true});
+  Services::EventBus().PublishToAll(PlayPopupControllerOpenEvent{.Closing = true});
 }
 
 base::Routine OutOfCoinsPopupController::KeepRefreshing() {

@@ -75,7 +75,7 @@ Ref<PlayPopupController> PlayPopupController::Open(rules::LevelType popupType) {
   const auto popup = ui::PopupManager::Instance().Open<PlayPopupController>(
       GetPlayPopupPath(popupType), ui::PopupSettings().WithAutoCloseOnBackground(), orderBelowHeader);
   PlayFeature::TellEach([&popup](PlayFeature& feature) { feature.OnOpened(popup); });
-  Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = false});
+  Services::EventBus().PublishToAll(PlayPopupControllerOpenEvent{.Closing = false});
   Services::GetService<framework::IActionQueue>().Execute(
       ui::PopupPriorities::PopupDisplay, std::make_shared<PlayPopupDisplayFlow>(popup, popup->completion.GetTask()));
   return popup;
@@ -231,7 +231,7 @@ void PlayPopupController::OnClosing(bool isCloseButtonClicked) {
   PlayFeature::TellEach([this](PlayFeature& feature) { feature.OnClosing(this); });
   if (!isCloseButtonClicked) return;
   completion.TrySetCancelled();
-  Services::EventBus().Publish(PlayPopupControllerOpenEvent{.Closing = true});
+  Services::EventBus().PublishToAll(PlayPopupControllerOpenEvent{.Closing = true});
   SetStatus(ConfirmationStatus::Canceled);
   telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::PlayPopup, GuiElement::CloseButton);
 }
