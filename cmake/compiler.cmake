@@ -20,7 +20,8 @@ add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-u
 add_compile_options(-fPIC -fvisibility=hidden -fvisibility-inlines-hidden -pthread)
 # A seed deals the same game with every compiler only if none of them fuses a multiplication with an addition.
 add_compile_options(-ffp-contract=off)
-add_link_options(-fuse-ld=mold -pthread)
+# A program loads only the libraries that it calls, not all that its folders name.
+add_link_options(-fuse-ld=mold -pthread -Wl,--as-needed)
 
 if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")

@@ -3,7 +3,7 @@ find_package(fmt REQUIRED)
 find_package(GTest REQUIRED)
 find_package(Boost 1.81 REQUIRED CONFIG COMPONENTS json)  # Boost::json
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(SDL REQUIRED QUIET IMPORTED_TARGET sdl2 SDL2_image SDL2_mixer)  # PkgConfig::SDL
+pkg_check_modules(SDL REQUIRED QUIET IMPORTED_TARGET sdl2 SDL2_image)  # PkgConfig::SDL
 pkg_check_modules(FONTS REQUIRED QUIET IMPORTED_TARGET freetype2 harfbuzz)
 pkg_check_modules(ICU REQUIRED QUIET IMPORTED_TARGET icu-i18n icu-uc)
 pkg_check_modules(CRYPTO REQUIRED QUIET IMPORTED_TARGET libcrypto)

@@ -36,7 +36,6 @@ struct CardBackUnlockedEvent {
 
 struct CardBackEquippedEvent {
   rules::ItemType CardBackType{};
-  rules::ItemType PreviousCardBackType{};
 };
 
 }  // namespace card_backs

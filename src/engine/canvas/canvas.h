@@ -25,7 +25,6 @@ class Canvas : public Visual {
   // The camera through which it is seen; absent for an overlay.
   Ref<Camera> Eye() const;
   void SetCamera(Ref<Camera> value);
-  float Distance() const { return distance; }
   bool IsInWorld() const;
 
   Vec2 ReferenceSize() const { return referenceSize; }

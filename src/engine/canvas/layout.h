@@ -61,7 +61,6 @@ class LayoutGroup : public Component {
   void MarkDirty() { dirty = true; }
   void RebuildNow();
   void SetSpacing(float value);
-  Vec2 Padding() const { return padding; }
   void SetPadding(Vec2 value);
   void SetAlign(Align value);
 

@@ -77,7 +77,7 @@ COMPONENT(Leaderboard);
 
 void Leaderboard::Show(const std::vector<RankEntry>& entries) {
   SetDataSource(entries);
-  OnRowsChanged();
+  PlaceDividers();
   ScrollToItem(IndexOfPlayer(entries), false);
 }
 
@@ -85,7 +85,7 @@ void Leaderboard::PutBelow(int rows, const Ref<engine::SceneObject>& divider) {
   std::erase_if(dividers, [&](const auto& entry) { return entry.second == divider; });
   divider->SetParent(&ContentRoot(), engine::Keep::Local);
   dividers.emplace_back(rows, divider);
-  OnRowsChanged();
+  PlaceDividers();
 }
 
 void Leaderboard::PlaceDividers() {
@@ -96,11 +96,7 @@ void Leaderboard::PlaceDividers() {
     divider->SetAsLastSibling();
     if (isFollowed) divider->SetSiblingIndex(ActiveViews()[static_cast<size_t>(rows)]->Owner().SiblingIndex());
   }
-}
-
-void Leaderboard::OnRowsChanged() {
-  PlaceDividers();
-  ScrollableListView::OnRowsChanged();
+  UpdateRange();
 }
 
 }  // namespace kit

@@ -61,7 +61,6 @@ class Leaderboard : public ui::ScrollableListView {
 
  private:
   void PlaceDividers();
-  void OnRowsChanged() override;
 
   std::vector<std::pair<int, engine::Ref<engine::SceneObject>>> dividers;
 };

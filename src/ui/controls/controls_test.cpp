@@ -201,37 +201,6 @@ TEST_F(Controls, AListUsesItsRowsAgainInOrder) {
   EXPECT_THAT(list->ActiveViews(), ElementsAre(rows[0], rows[1]));
 }
 
-TEST_F(Controls, RowsSlideApartForANewOneAndCloseUpBehindOneThatGoes) {
-  const auto list = Build(listScreen)->FirstBelow<ListView>();
-  list->SetDataSource(std::vector{1, 2, 3});
-  Step();
-  const auto rows = list->ItemViews<NumberRow>();
-  const auto heightOf = [](const engine::Ref<ListItem>& row) { return row->Place().Position().y; };
-  const std::array places{heightOf(rows[0]), heightOf(rows[1]), heightOf(rows[2])};
-
-  const auto inserted = list->InsertRow(1, 9);
-  EXPECT_NEAR(heightOf(inserted), places[1], 0.01);
-  EXPECT_NEAR(heightOf(rows[1]), places[1], 0.01);
-  Run(ListView::slideSeconds / 2);
-  const float onItsWay = heightOf(rows[1]);
-  EXPECT_TRUE(places[2] < onItsWay && onItsWay < places[1]);
-
-  list->RemoveRow(0);
-  list->MoveRow(2, 0);
-  list->RefreshListItemOrder();
-  EXPECT_NEAR(heightOf(rows[1]), onItsWay, 0.01);
-  Run(ListView::slideSeconds + 0.1f);
-  EXPECT_FALSE(rows[0]);
-  ASSERT_THAT(list->ActiveViews(), ElementsAre(rows[2], inserted, rows[1]));
-  for (size_t i = 0; i < places.size(); ++i) {
-    const auto row = list->ItemViews<NumberRow>()[i];
-    EXPECT_NEAR(heightOf(row), places[i], 0.01);
-    EXPECT_EQ(row->ListIndex(), static_cast<int>(i));
-    EXPECT_THAT(row->seen, ElementsAre(std::any_cast<int>(list->DataSource()[i])));
-  }
-  EXPECT_THROW(list->RemoveRow(3), base::ArgumentOutOfRangeError);
-}
-
 TEST_F(Controls, AListScrollsToItsItemsWithinItsRange) {
   const auto list = Build(listScreen)->FirstBelow<ScrollableListView>();
   engine::UiTransform& content = list->Get<engine::ScrollView>()->Content();

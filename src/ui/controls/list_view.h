@@ -1,11 +1,9 @@
 #pragma once
 
 #include <any>
-#include <functional>
 #include <vector>
 
 #include "base/errors.h"
-#include "engine/animation/tween.h"
 #include "framework/disposables.h"
 #include "ui/controls/ui_control.h"
 
@@ -38,7 +36,6 @@ class ListItem : public UiControl {
   std::any data;
   engine::Ref<engine::Component> parentList;
   int listIndex = 0;
-  engine::Tween slide;
 };
 
 template <class T>
@@ -56,8 +53,6 @@ class ListItemOf : public ListItem {
 // Fields: item (the row: a template, or an inactive node), content (the rows' parent; else the list's own node).
 class ListView : public UiControl {
  public:
-  static constexpr float slideSeconds = 0.3f;
-
   static void Describe(base::Describing<ListView>& type);
 
   const std::vector<std::any>& DataSource() const { return dataSource; }
@@ -67,12 +62,6 @@ class ListView : public UiControl {
   void SetDataSource(const std::vector<T>& entries) {
     SetDataSource(std::vector<std::any>(entries.begin(), entries.end()));
   }
-
-  // With these three all other rows keep their data. If animated, they slide to their new places in `slideSeconds`,
-  // while the row grows into the gap or shrinks away. An index that isn't there is an out-of-range error.
-  engine::Ref<ListItem> InsertRow(int index, std::any entry, bool animate = true);
-  void RemoveRow(int index, bool animate = true);
-  void MoveRow(int from, int to, bool animate = true);
 
   const std::vector<engine::Ref<ListItem>>& ActiveViews() const { return activeViews; }
   template <class Item>
@@ -85,14 +74,8 @@ class ListView : public UiControl {
   // Takes the rows in the order in which they now stand.
   void RefreshListItemOrder();
 
- protected:
-  virtual void OnRowsChanged() {}
-
  private:
   engine::Ref<ListItem> NewRow();
-  void Put(const engine::Ref<ListItem>& row, std::any entry, int index);
-  std::any Take(int index);
-  void Rearrange(bool animate, const std::function<void()>& change);
 
   engine::Ref<ListItem> listItemTemplet;
   engine::OptionalRef<engine::SceneObject> contentRoot;

@@ -48,8 +48,7 @@ void ScrollableListView::RecalculateAnchors() {
   CalculateAnchors();
 }
 
-// The range keeps its start, however far the list is scrolled by now.
-void ScrollableListView::OnRowsChanged() {
+void ScrollableListView::UpdateRange() {
   const float top = anchors ? anchors->top : 0;
   RecalculateAnchors();
   anchors->top = top;
@@ -80,8 +79,7 @@ void ScrollableListView::ScrollToItem(int index, bool animate) {
   if (static_cast<size_t>(index) >= ActiveViews().size()) return ScrollToLastElement(animate);
   const Anchors& range = CalculateAnchors();
   const engine::UiTransform& row = engine::UiTransform::Of(*ActiveViews()[static_cast<size_t>(index)]);
-  // A row that slides counts where it will stand.
-  const engine::Vec2 at = engine::Vec2(row.LocalPosition()) - row.Offset();
+  const engine::Vec2 at(row.LocalPosition());
   if (range.isVertical) {
     const float centred = -scrollRect->Viewport().Size().y / 2 - at.y;
     ScrollToAnchor({0, Limit(centred, range.top, range.bottom)}, animate);

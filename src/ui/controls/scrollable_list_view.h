@@ -48,7 +48,8 @@ class ScrollableListView : public ListView, public engine::IPointerHandler {
   virtual void OnDrag(const engine::PointerEvent& event);
   virtual void OnScroll(const engine::PointerEvent& event);
   void OnUpdate(float seconds) override;
-  void OnRowsChanged() override;
+  // After a change of the rows, or of what stands among them: the range keeps its start, however far it is scrolled.
+  void UpdateRange();
 
  private:
   struct Anchors {

@@ -4,6 +4,7 @@
 
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"

@@ -4,6 +4,7 @@
 
 #include "contracts/audio/audio_events.h"
 #include "engine/animation/animator.h"
+#include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
