@@ -18,6 +18,8 @@ base::Routine TrackingEventForwarder::Initialize() {
 
 void TrackingEventForwarder::PostProcess(framework::AnyEvent event) {
   if (!internalSubscriptions.HasHandlerFor(event.type)) return;
+  // Whoever has published it has nothing to do with tracking, so a row's error is only reported.
+  event.isForAll = true;
   if (IsInitialized()) return internalSubscriptions.Deliver(event);
   framework::GlobalContext::GetLogger("Tracking")
       .Warning("Tracking not initialized, will not track: " + base::NameOf(event.type.Key()));

@@ -3,7 +3,8 @@
 //
 //   const TrackingRow equipped([](const CardBackEquippedEvent& event) { TrackCardBackEquipped(...); });
 //
-// A row runs after all subscribers of its event have, and only once the tracking service is ready.
+// A row runs after all subscribers of its event have, and only once the tracking service is ready. Its error is
+// reported, and reaches no publisher.
 
 #include <functional>
 #include <string>

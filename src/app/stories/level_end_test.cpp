@@ -357,8 +357,10 @@ void FailToTrack(const Event&) {
   if (isTrackingOutOfOrder) Fail();
 }
 
-const telemetry::TrackingRow failingRows[] = {
-    {&FailToTrack<GameStartEvent>, -1}, {&FailToTrack<GameEndEvent>, -1}, {&FailToTrack<GameEndTrackingEvent>, -1}};
+const telemetry::TrackingRow failingRows[] = {{&FailToTrack<rules::CardDrawnEvent>, -1},
+                                              {&FailToTrack<GameStartEvent>, -1},
+                                              {&FailToTrack<GameEndEvent>, -1},
+                                              {&FailToTrack<GameEndTrackingEvent>, -1}};
 
 TEST_F(LevelEnd, WhoFailsAtItsStartOrItsEndKeepsNobodyFromPlayingAndNoRewardAway) {
   StartAtHome(14);

@@ -90,7 +90,9 @@ TEST_F(Tracking, AFunnelStepTellsTheSecondsSinceTheOneBefore) {
 TEST_F(Tracking, OnlyAPlaceWithDetailsMayBeScrolled) {
   StartAtHome(5);
   Services::EventBus().Publish(ui::UiScrollEvent{telemetry::GuiPlace::NoTracking});
-  EXPECT_THROW(Services::EventBus().Publish(ui::UiScrollEvent{telemetry::GuiPlace::LevelWin}), base::NotSupportedError);
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+  Services::EventBus().Publish(ui::UiScrollEvent{telemetry::GuiPlace::LevelWin});
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("details for LevelWin is not supported")));
 }
 
 }  // namespace
