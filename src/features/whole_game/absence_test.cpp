@@ -204,9 +204,13 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
     JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
     GiveUp();
     const bool wasSomethingHeldBack = LookAtAllThatComes();
+    ReturnHome();
+    return LookAtAllThatComes() || wasSomethingHeldBack;
+  }
+
+  void ReturnHome() {
     scenes::OSceneManager::LoadMetaAsync();
     WaitForHome();
-    return LookAtAllThatComes() || wasSomethingHeldBack;
   }
 
   int laterVisits = 0;
@@ -220,7 +224,8 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
   void TakePartInEverything(Day day) {
     const PopupLog log;
     StartAtHome(75 - lastWins, {.features = {app::all}, .activities = {app::all}, .date = day.Noon()});
-    LookAtAllThatComes();
+    // An event may have to wait for its turn to begin.
+    for (int visit = 0; visit < mostVisits && LookAtAllThatComes(); ++visit) ReturnHome();
     for (const char* button : {"TeamButton/Dish", "EpisodeRaceButton/Dish", "TugOfWarButton/Dish", "CupButton/Dish"}) {
       if (!TapIfThere(button)) continue;
       Run(1);

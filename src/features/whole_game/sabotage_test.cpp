@@ -85,6 +85,8 @@ class LongSabotage : public EagerPlayer, public testing::WithParamInterface<std:
     for (const std::filesystem::path& save : engine::Files::List(engine::Files::Data() / "PlayerData")) {
       outcome[save.stem()] = WithoutMoments(engine::Files::Read(save).value());
     }
+    // Who has nothing to show leaves their turn in a visit to the next, such as this request.
+    outcome.erase("RateUsUserData");
     return outcome;
   }
 };

@@ -135,8 +135,11 @@ void CascadingOfferModel::AutoDisplay() {
   const base::DateTime now = Services::TimeProvider().UtcNow();
   const framework::Wait pause(Record().DisplayedTimestamp(), SpanOf(Config().AutoDisplaySeconds()), now, saveDisplay);
   if (!IsOnSale() || !pause.IsOver()) return;
-  const auto flow = EnqueueOfferDisplay(CascadingOfferPopup::Open);
-  OnSuccess(flow->Initiation(), Token(), [this] { Record().SetDisplayedTimestamp(UnixNow()); });
+  EnqueueOfferDisplay([] {
+    const auto popup = CascadingOfferPopup::Open();
+    if (popup) Current()->Record().SetDisplayedTimestamp(UnixNow());
+    return popup;
+  });
 }
 
 void CascadingOfferModel::OnActivate() {
