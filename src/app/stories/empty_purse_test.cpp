@@ -233,7 +233,7 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAnewFromAnEarlierDate) {
   EXPECT_TRUE(Refill().CoinsAreMaxed());
   rewards::ShowMissingCoinsPopup(ui::TooltipOrigin::NoTooltip);
   Tap("CollectCoins");
-  EXPECT_EQ(Coins(), 2 * Fee());
+  EXPECT_EQ(Coins(), Refill().CoinsCap());
 
   Refill().StartTimer();
   ComeBackAfter(-300);
@@ -259,7 +259,7 @@ TEST_F(SetClock, AFullRefillPaysOnceWhereverTheGameIsKilled) {
   const auto collect = [] { Refill().CollectCoins(); };
   KillAtEveryWrite(collect, [&] {
     collect();
-    EXPECT_NEAR(Coins(), 2 * Fee(), 5) << "The next refill may have begun";
+    EXPECT_NEAR(Coins(), Refill().CoinsCap(), 5) << "The next refill may have begun";
   });
 }
 

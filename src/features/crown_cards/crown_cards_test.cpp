@@ -185,7 +185,7 @@ TEST_F(CrownCards, PacksAreOpenedAtHomeAndEachDuplicatePaysOnce) {
   EXPECT_GE(Duplicates(), 1);
   ExpectTheBooksToBeRight();
   TakeABreak(Break::Quit);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(30));
 }
 
 TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
@@ -197,7 +197,7 @@ TEST_F(CrownCards, PacksBoughtInALevelPayTheirDuplicatesWithoutAnOpening) {
   Run(3);
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
   EXPECT_EQ(Collected(), collected + 9);
-  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
+  EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(30));
   EXPECT_EQ(Albums().GrantPendingDuplicateRewards(), 0);
 }
 
@@ -234,13 +234,13 @@ TEST_F(CrownCards, OneClaimPaysAllThatTheMeterHoldsAndASetPaysOnce) {
   Tap("AllCardsProgressBar/ClaimButton");
   TapTheRewardsAway();
   WaitToSee("45/60");
-  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500));
+  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 400));
 
   Tap("Set1/ClaimButton");
   Albums().ClaimRewardForSet(0);
   TapTheRewardsAway();
   WaitToSee("Complete!");
-  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500) + CoinsFor(2000));
+  EXPECT_EQ(Coins(), coins + CoinsFor(2 * 400) + CoinsFor(1500));
   EXPECT_EQ(Albums().GetCollectedTargetCount(), 60);
   WaitUntilHomeIsFree();
   ExpectTheBooksToBeRight();
@@ -257,7 +257,7 @@ TEST_F(CrownCards, ClaimsArePaidOnceWhereverTheGameIsKilled) {
   };
   KillAtEveryWrite(claimBoth, [&] {
     claimBoth();
-    EXPECT_EQ(Coins(), coins + CoinsFor(2 * 500) + CoinsFor(2000));
+    EXPECT_EQ(Coins(), coins + CoinsFor(2 * 400) + CoinsFor(1500));
   });
 }
 
@@ -272,7 +272,7 @@ TEST_F(CrownCards, AnItemsPackLosesNothingWhereverTheGameIsKilled) {
       },
       [&] {
         EXPECT_EQ(Collected(), collected + 2 * Owned(ItemType::CollectionsCardPack2Stars));
-        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(40));
+        EXPECT_EQ(Coins(), coins + Duplicates() * CoinsFor(30));
       });
 }
 
@@ -292,7 +292,7 @@ TEST_F(CrownCards, AWonLevelsPackLosesNothingWhereverTheGameIsKilled) {
       [&] {
         EXPECT_EQ(Collected(), 3);
         EXPECT_EQ(Albums().GetDuplicatesCount(), 1);
-        EXPECT_EQ(Coins(), coins + CoinsFor(40));
+        EXPECT_EQ(Coins(), coins + CoinsFor(30));
       });
 }
 
@@ -311,7 +311,7 @@ TEST_F(CrownCards, ACardThatComesDuringTheLevelIsADuplicateInItsPack) {
   CollectTheRewards();
   WaitUntilHomeIsFree();
   EXPECT_GT(Duplicates(), duplicates);
-  EXPECT_EQ(Coins(), coins + (Duplicates() - duplicates) * CoinsFor(40));
+  EXPECT_EQ(Coins(), coins + (Duplicates() - duplicates) * CoinsFor(30));
 }
 
 TEST_F(CrownCards, TheServersRecordReplacesTheDevicesAndIsRepaired) {
