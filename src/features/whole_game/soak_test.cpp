@@ -278,9 +278,9 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   if (!GetParam().squanders) {
     EXPECT_THAT(PaidBy("FreeCoinWidget").fees, testing::AllOf(testing::Ge(80), testing::Le(160))) << "Chest and jar";
   }
-  // Whims move these two by a few wins of 100.
+  // Whims move this by a few wins of 100.
   EXPECT_GE(way.FreeWays(), 0.6);
-  EXPECT_LE(way.WaysWithASale(), 0.09);
+  EXPECT_LE(way.WaysWithASale(), 0.08);
   EXPECT_EQ(way.WaysWithTwoSales(), 0);
   EXPECT_LE(longestWait.TotalHours(), 24);
   EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
