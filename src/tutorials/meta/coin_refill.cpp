@@ -1,5 +1,7 @@
 // The jar of free coins, where the settings put it in the chest's place.
 
+#include <algorithm>
+
 #include "contracts/rewards/coin_refill_service.h"
 #include "telemetry/details.h"
 #include "telemetry/gui_tracking.h"
@@ -33,9 +35,12 @@ class CoinJarTutorial : public MetaTutorial {
   Routine Claim(std::string_view key, std::string details) {
     constexpr float scale = 2.3f;
     telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::CoinRefillTutorial, details);
-    // The jar locks its button as soon as it pays, which may be before the click is over.
-    const std::function<bool()> hasPaid = [coins = Services::CoinRefillService().Coins()] {
-      return Services::CoinRefillService().Coins() < coins;
+    // The jar locks its button as soon as it pays, which may be before the click is over. It may be empty by now, and
+    // fill while the text is read.
+    const std::function<bool()> hasPaid = [most = 0]() mutable {
+      const int32_t coins = Services::CoinRefillService().Coins();
+      most = std::max(most, coins);
+      return coins < most;
     };
     co_yield Say(key, NextToHostRight).At(jar, scale).Or(base::Until(hasPaid)).UntilClick(jar->Button());
     TrackingBuilder claim;

@@ -78,7 +78,13 @@ TEST_F(HomeLessons, TheCoinJarIsEmptiedTwiceAndRecalledOnce) {
   const HintLog log;
   const int64_t coins = Coins();
   ComeHomeAgain();
-  FollowTheLesson();
+  for (const char* key : {"Tutorials.Meta.CoinRefill.Text1", "Tutorials.Meta.CoinRefill.Text3"}) {
+    WaitToSee(TextsOf({key}).front());
+    Run(4);
+    Tap("CoinRefillWidget/Button");
+    Run(1);
+    EXPECT_FALSE(Sees(TextsOf({key}).front())) << key;
+  }
   EXPECT_GE(Coins(), coins + Services::CoinRefillService().CoinsCap());
 
   for (const int minutes : {19, 2, 30}) {
