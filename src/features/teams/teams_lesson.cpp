@@ -24,7 +24,7 @@ void TrackStep(std::string_view lesson, int32_t stepId, std::string_view stepNam
 
 class TeamTutorialMetaButton final : public tutorials::MetaTutorial {
  public:
-  static bool ShouldRun() { return Services::Teams().FeatureEnabled(); }
+  static bool ShouldRun() { return Services::Teams().FeatureEnabled() && !Services::Teams().IsCurrentPlayerInTeam(); }
 
  private:
   void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
