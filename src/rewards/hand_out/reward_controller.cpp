@@ -31,10 +31,10 @@ DESCRIBE(RewardController) {
 }
 COMPONENT(RewardController);
 
-void RewardController::SetReward(const economy::SingleReward& reward, int32_t multiplier, bool activeAtOne,
+void RewardController::SetReward(const economy::SingleReward& reward, int32_t newMultiplier, bool activeAtOne,
                                  ui::ItemFormat format) {
   SetSingleReward(reward, format);
-  SetMultiplier(multiplier, activeAtOne);
+  SetMultiplier(newMultiplier, activeAtOne);
 }
 
 void RewardController::SetSingleReward(const economy::SingleReward& reward, ui::ItemFormat format) {
@@ -49,7 +49,8 @@ void RewardController::SetSingleReward(const economy::SingleReward& reward, ui::
   }
 }
 
-void RewardController::SetMultiplier(int32_t multiplier, bool activeAtOne) {
+void RewardController::SetMultiplier(int32_t newMultiplier, bool activeAtOne) {
+  multiplier = newMultiplier;
   if (!multiplierLabel) return;
   const std::string text = fmt::format("x{}", multiplier);
   multiplierLabel->Owner().SetActive(multiplier > 1 || activeAtOne);

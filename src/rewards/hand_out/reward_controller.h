@@ -34,6 +34,7 @@ class RewardController : public ui::UiControl {
   framework::IAsync<> PlayConsumeAnimation(float duration);
 
   int32_t Amount() const { return shown.amount; }
+  int32_t Multiplier() const { return multiplier; }
   engine::Ref<engine::Image> RewardImage() const { return rewardImage; }
   engine::Ref<engine::Label> RewardAmountLabel() const { return rewardAmountLabel; }
 
@@ -48,6 +49,7 @@ class RewardController : public ui::UiControl {
   engine::OptionalRef<engine::Label> multiplierLabel;
   engine::OptionalRef<ui::StateRoot> betupRoot;
   economy::SingleReward shown;
+  int32_t multiplier = 1;
   ui::ItemFormat shownFormat = ui::ItemFormat::None;
   engine::Tween counting;
 };

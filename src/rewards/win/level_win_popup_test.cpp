@@ -151,6 +151,11 @@ TEST_F(WinPopup, AnAdGrantsAtOnceAndHoldsTheButtonUntilItsCoinsArrive) {
   Run(2);
   EXPECT_EQ(Shown(RewardType::Coins), "740");
   EXPECT_EQ(popup->Rewards().At(RewardType::Coins).amount, 1480);
+
+  popup->Rewards().At(RewardType::Coins).controller->SetMultiplier(1, false);
+  popup->AddAdReward(20, {});
+  Run(2);
+  EXPECT_EQ(Shown(RewardType::Coins), "1,776") << "The stake has counted it up before";
   Tap("CollectButton");
   Tap("CollectButton");
   EXPECT_TRUE(popup->Collect().IsSuccess());

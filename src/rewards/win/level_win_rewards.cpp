@@ -112,7 +112,10 @@ void LevelWinPopupController::AddAdReward(int32_t percentage, engine::Vec3 from)
 }
 
 void LevelWinPopupController::OnAdCoinsArrived(int32_t extra) {
-  const WinReward raised{.reward = {RewardType::Coins, entries.At(RewardType::Coins).amount + extra}};
+  const RewardEntry& coins = entries.At(RewardType::Coins);
+  // The stake may have counted the tile up to the full amount.
+  const WinReward raised{.reward = {RewardType::Coins, coins.amount + extra},
+                         .isMultiplied = coins.controller->Multiplier() > 1};
   const engine::Vec3 place = AddReward(*levelRewards, raised, ItemFormat::ThousandsK).RewardImage()->Place().Position();
   coinsNotification->Place().SetPosition(place);
   coinsNotification->Show({rules::ItemType::Coins, extra},
