@@ -3,6 +3,7 @@
 #include "rewards/hand_out/generic_reward_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/testing/rewards_world.h"
+#include "ui/localization/localization.h"
 
 namespace rewards {
 namespace {
@@ -28,8 +29,11 @@ GALLERY(RewardsPopupWorld, rewards_4_in_a_chest) { Show(4, ChestType::BigDailyCh
 GALLERY(RewardsPopupWorld, rewards_12) { Show(12, ChestType::TournamentsFirstPlaceChest); }
 GALLERY(RewardsPopupWorld, rewards_13) { Show(13); }
 GALLERY(RewardsPopupWorld, rewards_for_tokens) { Show(1, {}, {.eventTokenItem = {{ItemType::Dices, 7}}}); }
-GALLERY(RewardsPopupWorld, rewards_small) { Show(1, {}, {.templet = "small_gain"}); }
 // clang-format on
+GALLERY(RewardsPopupWorld, rewards_small) {
+  const std::string description = ui::Localization::Get("Meta.DailyTasks.RewardReached");
+  Show(1, {}, {.rewardDescription = description, .singleReward = true, .templet = "small_gain"});
+}
 
 GALLERY(RewardsWorld, reward_celebration) {
   const auto view = Build("View : reward_celebration", ShowTown())->Get<GenericRewardPopupController>();
