@@ -299,7 +299,9 @@ void ScriptedPlayer::OpenThePlayPopup() {
     FollowTheLesson();
     if (IsLeavingHome()) return;
     if (CanTap("Play/PlayButton")) break;
-    if (!Services::Tutorials().IsAnyTutorialRunning() && !CloseThePopupOfALesson()) break;
+    if (!Services::Tutorials().IsAnyTutorialRunning()) CloseThePopupOfALesson();
+    // A prize may be about to come, and takes no tap while it opens.
+    Run(0.5f);
   }
   Tap("Play/PlayButton");
   AwaitOnScreen("for the play popup", [] {
