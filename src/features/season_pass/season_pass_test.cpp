@@ -16,6 +16,7 @@
 #include "features/season_pass/testing/mock_season_pass.h"
 #include "features/shop/product_views.h"
 #include "features/stake/betup_service.h"
+#include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
@@ -245,8 +246,14 @@ TEST_F(SeasonPass, EverySecondWeekHasTheSkinWhichTheIntroAnnouncesOnce) {
   EXPECT_TRUE(Sees("A new week of treats has begun!"));
   EXPECT_NE(icon()->GetSprite()->Name(), plainIcon);
   EXPECT_EQ(Services::Audio().CurrentlyPlaying(), Services::Audio().TryGetActiveSkinCustomTrack());
+  const base::Task<> next =
+      kit::QueueAtHome("DeredIrUravedi", [] { return std::make_shared<kit::PopupFlow>(&SeasonPassInfoPopup::Open); });
   Tap("ContinueButton");
   WaitForPopup<SeasonPassPopup>();
+  Run(2);
+  EXPECT_FALSE(SeesPopup<SeasonPassInfoPopup>()) << "The next in the queue waits for the season to be closed";
+  Tap("SeasonPassPopup/CloseButton");
+  WaitForPopup<SeasonPassInfoPopup>()->Close();
 
   SeasonPassIntroPopup::Open();
   WaitToSee("The fair goes on");

@@ -36,12 +36,6 @@ const kit::TextTable texts("SeasonPass",
                                {"PurchasePopupInfo3", BankPromise},
                            });
 
-void OpenTheSeasonIfHomeIsFree() {
-  const bool isFree = kit::HomeScreen::Current() && !ui::PopupManager::Instance().HasActivePopups() &&
-                      !Services::Tutorials().IsAnyTutorialRunning();
-  if (isFree) SeasonPassPopup::Open();
-}
-
 }  // namespace
 
 void ShowIfThere(const Ref<engine::Image>& image, const Ref<engine::Sprite>& sprite) {
@@ -64,8 +58,15 @@ void SeasonPassIntroPopup::OnOpened() {
   const bool isNew = Services::SeasonPass().TryUpdatePersistedSeasonName();
   greeting->SetText(isNew ? Localization::Get("Meta.SeasonPass.StartPopup.Title")
                           : Localization::Get("Meta.SeasonPass.StartPopup.StillOn"));
-  CloseOnClick(continueButton, OpenTheSeasonIfHomeIsFree);
+  OnClick(continueButton, [this] { LeadIntoTheSeason(); });
   CloseOn<SeasonPassWeekOverEvent>();
+}
+
+// The season opens first: as soon as this popup is closed, the action queue opens its next one.
+void SeasonPassIntroPopup::LeadIntoTheSeason() {
+  const bool isAlone = ui::PopupManager::Instance().ActivePopups().size() == 1;
+  if (kit::HomeScreen::Current() && isAlone && !Services::Tutorials().IsAnyTutorialRunning()) SeasonPassPopup::Open();
+  Close();
 }
 
 DESCRIBE(SeasonPassInfoPopup) {

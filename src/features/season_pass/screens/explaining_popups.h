@@ -23,6 +23,7 @@ class SeasonPassIntroPopup final : public kit::Popup {
 
  private:
   void OnOpened() override;
+  void LeadIntoTheSeason();
 
   engine::Ref<engine::Button> continueButton;
   engine::Ref<engine::Label> greeting;
