@@ -3,6 +3,8 @@
 #include <fmt/core.h>
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 #include "app/testing/regular_player.h"
 #include "base/text.h"
 #include "contracts/levels/level_progression_service.h"
@@ -187,6 +189,10 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     return static_cast<double>(Coins()) / static_cast<double>(Settings::Economy().GetGameStartCost().Amount());
   }
 
+  double PurseOnAverage() const {
+    return std::accumulate(purses.begin(), purses.end(), 0.0) / static_cast<double>(purses.size());
+  }
+
   Earnings PaidBy(const std::string& source) const {
     const auto found = accounts.BySource().find(source);
     return found == accounts.BySource().end() ? Earnings() : found->second;
@@ -228,8 +234,8 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     print("boosters bought", "", PaidBy("BoosterPurchase"));
     print("boosters used", "", PaidBy("BoosterUsed"));
     print("help when broke", "", PaidBy("GameRewards"));
-    fmt::print("Purse: {:.0f} fees at level {}, {:.0f} at the end. Longest wait for coins: {:.1f} hours.\n",
-               feesAtTheLastLevel.value_or(0), lastLevel, PurseInFees(), longestWait.TotalHours());
+    fmt::print("Purse: {:.0f} fees on average, {:.0f} at level {}. Longest wait for coins: {:.1f} hours.\n",
+               PurseOnAverage(), feesAtTheLastLevel, lastLevel, longestWait.TotalHours());
     way.Print();
     for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
   }
@@ -244,7 +250,9 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
   std::map<std::string, Meeting> met;
   size_t linesInTheDiary = 0;
   TimeSpan longestWait{};
-  std::optional<double> feesAtTheLastLevel;
+  double feesAtTheLastLevel = 0;
+  // In entry fees, at the end of each day of play.
+  std::vector<double> purses;
 };
 
 TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
@@ -261,7 +269,8 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
       Kill();
       Launch();
     }
-    fmt::print("Day {:2}: {:3} levels won, {:3.0f} entry fees in the purse\n", day, levelsWon, PurseInFees());
+    purses.push_back(PurseInFees());
+    fmt::print("Day {:2}: {:3} levels won, {:3.0f} entry fees in the purse\n", day, levelsWon, purses.back());
     std::fflush(stdout);
   }
   PrintTheTable();
@@ -283,7 +292,8 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   EXPECT_LE(way.WaysWithASale(), 0.08);
   EXPECT_EQ(way.WaysWithTwoSales(), 0);
   EXPECT_LE(longestWait.TotalHours(), 24);
-  EXPECT_THAT(feesAtTheLastLevel, testing::Optional(testing::Le(100)));
+  // The stakes' luck moves a single evening's purse by a hundred fees.
+  EXPECT_LE(PurseOnAverage(), 60);
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongSoak,
