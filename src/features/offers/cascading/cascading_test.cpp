@@ -109,7 +109,9 @@ TEST_F(CascadingOffer, OpensByItselfOnceInAnOccurrence) {
   EXPECT_FALSE(opensAfter(13));
   PassTimeUntil(Day(19));
   Services::Activities().Fetch(true);
-  EXPECT_TRUE(opensAfter(0));
+  PlayTheNextLevel();
+  GiveUp();
+  EXPECT_TRUE(opensAfter(0)) << "It was called off after the loss";
   EXPECT_FALSE(opensAfter(13));
 }
 
