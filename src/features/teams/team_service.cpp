@@ -82,16 +82,18 @@ TeamMember TeamService::CurrentPlayer() const {
 }
 
 Task<TeamPtr> TeamService::FetchCurrentPlayerTeam() {
+  const int asked = membershipChanges;
   const std::optional<GuildsGuild> guild = co_await FetchMyGuild();
-  if (!guild) co_return nullptr;
-  co_return co_await FetchWithFeed(*guild);
+  if (guild && !IsOutdated(asked)) co_await FetchWithFeed(*guild);
+  co_return currentPlayerTeam;
 }
 
 Task<std::optional<GuildsGuild>> TeamService::FetchMyGuild() {
+  const int asked = membershipChanges;
   try {
     co_return co_await guilds.RequestMyGuild(GuildsContext);
   } catch (const GuildsError& error) {
-    SetCurrentPlayerTeam(nullptr);
+    if (!IsOutdated(asked)) SetCurrentPlayerTeam(nullptr);
     if (error.code == YSTRA_GUILDS_RESULT_GUILD_NOT_FOUND) {
       Note("Current player team: None");
       co_return std::nullopt;
@@ -103,6 +105,7 @@ Task<std::optional<GuildsGuild>> TeamService::FetchMyGuild() {
 
 // The names come last and all at once, so that a slow server keeps nobody waiting for them twice.
 Task<TeamPtr> TeamService::FetchWithFeed(GuildsGuild guild) {
+  const int asked = membershipChanges;
   const Id id{guild.GuildId};
   saved.SetTeamId(id);
   Note("Current player team: " + base::TextOf(id));
@@ -117,7 +120,7 @@ Task<TeamPtr> TeamService::FetchWithFeed(GuildsGuild guild) {
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   team->TeamFeed = ToTeamFeed(messages, requests, users, Services::TimeProvider().UtcNow());
   std::erase_if(team->TeamFeed.Activities, [](const TeamFeedActivity& each) { return each.UserName.empty(); });
-  SetCurrentPlayerTeam(team);
+  if (!IsOutdated(asked)) SetCurrentPlayerTeam(team);
   co_return team;
 }
 
@@ -134,9 +137,10 @@ Task<TeamService::Messages> TeamService::FetchMessages(Id chatId) {
 }
 
 Task<TeamPtr> TeamService::FetchTeam(Id teamId) {
+  const int asked = membershipChanges;
   Note("Fetching team. Id: " + base::TextOf(teamId));
   const GuildsGuild guild = co_await WarnOnFailure(guilds.RequestGuild(teamId.Value), Warning("Failed to fetch team"));
-  if (guilds.IsMyGuild(guild)) co_return co_await FetchWithFeed(guild);
+  if (guilds.IsMyGuild(guild) && !IsOutdated(asked)) co_return co_await FetchWithFeed(guild);
   co_await users.RequestDuvedodozUsers(MembersOf(guild));
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   Cache(team);
@@ -164,7 +168,7 @@ Task<TeamPtr> TeamService::CreateTeam(TeamCreationData creationData) {
   Note(fmt::format("CreateTeam. Id: {}", guild.GuildId));
   // Its only member is the player, so nobody need be looked up: the price is due at once.
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
-  SetCurrentPlayerTeam(team);
+  ChangeMembership(team);
   tracking.CreatedTeam(*team);
   bus.Publish(TeamMembershipChangedEvent{team->Id, TeamChangeType::Joined});
   bus.Publish(CurrentPlayerTeamUpdatedEvent{});
@@ -177,7 +181,7 @@ Task<TeamPtr> TeamService::JoinTeam(Id teamId) {
   saved.ResetPersistedData();
   saved.SetTeamId({guild.GuildId});
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
-  SetCurrentPlayerTeam(team);
+  ChangeMembership(team);
   tracking.JoinedTeam(*team);
   bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Joined});
   const auto hasNoName = [](const teams::TeamMember& member) { return member.Name.empty(); };
@@ -193,7 +197,7 @@ Task<TeamPtr> TeamService::LeaveTeam(Id teamId) {
 
   if (currentPlayerTeam) tracking.LeftTeam(*currentPlayerTeam);
   Forget(teamId);
-  SetCurrentPlayerTeam(nullptr);
+  ChangeMembership(nullptr);
   Note("_LeaveTeam. Id: " + base::TextOf(teamId));
   const Task<GuildsGuild> withoutThePlayer = guilds.RequestGuild(teamId.Value);
   bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Left});
@@ -236,6 +240,11 @@ rules::Coins TeamService::TeamFeedSeasonPassGift() const {
   const rules::ItemType type = economy::ToItemType(gift.type);
   if (!economy::IsScaledCoins(type)) return {gift.amount};
   return Services::ScaledCoinsConversion().ConvertToCoinsForCurrentUserLevel(gift.amount, type);
+}
+
+void TeamService::ChangeMembership(TeamPtr team) {
+  ++membershipChanges;
+  SetCurrentPlayerTeam(std::move(team));
 }
 
 void TeamService::SetCurrentPlayerTeam(TeamPtr team) {

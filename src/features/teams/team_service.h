@@ -118,6 +118,10 @@ class TeamService final : public ITeamService, public framework::StartingService
   base::Task<TeamPtr> FetchWithFeed(native::GuildsGuild guild);
   base::Task<Messages> FetchMessages(base::Id chatId);
   base::Task<> HandOver(TeamPtr team);
+  // The player has founded, joined or left a team.
+  void ChangeMembership(TeamPtr team);
+  // What was asked that many changes ago no longer tells which team the player is in.
+  bool IsOutdated(int changesThen) const { return changesThen != membershipChanges; }
   void SetCurrentPlayerTeam(TeamPtr team);
   Teams CacheOnly(const native::GuildsGuildSearchResultList& results);
   void Cache(const TeamPtr& team);
@@ -132,6 +136,7 @@ class TeamService final : public ITeamService, public framework::StartingService
   framework::IEventBus& bus;
   Teams teamsCache;
   TeamPtr currentPlayerTeam;
+  int membershipChanges = 0;
   framework::CompositeDisposable subscriptions;
 };
 

@@ -144,6 +144,26 @@ TEST_F(TeamsInTrouble, AnAnswerThatOutlivesARestartReachesNobody) {
   }
 }
 
+TEST_F(TeamsInTrouble, ALateAnswerFromBeforeAChangeOfTeamsDoesNotUndoIt) {
+  const auto teamAfter = [](const char* lateCall, const std::function<void()>& change) {
+    sdk::Control().Inject(lateCall, {.slowFrames = 200, .times = 1});
+    const base::Task<TeamPtr> fetch = Services::Teams().FetchCurrentPlayerTeam();
+    Run(0.5f);
+    change();
+    EXPECT_FALSE(fetch.IsDone());
+    Finish(fetch);
+    return Services::Teams().IsCurrentPlayerInTeam() ? Services::Teams().CurrentPlayerTeam()->Id : base::Id();
+  };
+  const auto leave = [](base::Id team) { Finish(Services::Teams().LeaveTeam(team)); };
+  EXPECT_EQ(teamAfter("guilds.request_my_guild", [] { Join(cupcakeCrew); }), cupcakeCrew);
+  const auto changeTeams = [&] {
+    leave(cupcakeCrew);
+    Join(teamOfThree);
+  };
+  EXPECT_EQ(teamAfter(getNames, changeTeams), teamOfThree);
+  EXPECT_EQ(teamAfter("guilds.request_my_guild", [&] { leave(teamOfThree); }), base::Id());
+}
+
 TEST_F(TeamsInTrouble, WhoJoinsSeesTheirTeamThoughItsNamesCannotBeFetched) {
   sdk::Control().Inject(getNames, {.fails = true, .times = 1});
   Join(cupcakeCrew);
