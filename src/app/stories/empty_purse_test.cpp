@@ -1,3 +1,4 @@
+#include "app/testing/planned_reminders.h"
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
@@ -241,6 +242,18 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAnewFromAnEarlierDate) {
   EXPECT_GT(Refill().RemainingTime(), TimeSpan::FromMinutes(239));
   ComeBackAfter(60);
   EXPECT_NEAR(Refill().Coins(), static_cast<double>(Fee()), 0.02 * static_cast<double>(Fee()));
+}
+
+TEST_F(SetClock, WhoIsShortOfCoinsIsRemindedAsSoonAsTheRefillPaysForALevel) {
+  StartAtHome(43, {.coins = 0});
+  Refill().StartTimer();
+  MoveTheClock(10);
+  const Reminders planned = PlannedReminders(device::ReminderOrder::HourlyCoins);
+  const double wait = (planned.at("General.HourlyCoins") - Services::TimeProvider().Now()).TotalMinutes();
+  MoveTheClock(wait - 1);
+  EXPECT_FALSE(rewards::RewardReady());
+  MoveTheClock(1);
+  EXPECT_TRUE(rewards::RewardReady());
 }
 
 TEST_F(SetClock, EmptiedInALevelTheRefillBeginsAnewAtOnce) {

@@ -49,7 +49,10 @@ class ICoinRefillService : public virtual framework::IGameService {
   virtual void StartTimer() = 0;
   virtual void StopTimer() = 0;
   virtual void SetTimer(base::TimeSpan elapsedTime) = 0;
+  // Until it is full.
   virtual base::TimeSpan RemainingTime() const = 0;
+  // Until so many coins have gathered, or all that it holds.
+  virtual base::TimeSpan TimeUntilCoins(int64_t amount) const = 0;
 
   virtual void RefreshCoins() = 0;
   // As last refreshed.

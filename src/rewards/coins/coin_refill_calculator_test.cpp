@@ -21,6 +21,13 @@ TEST(CoinRefillCalculator, TheCoinsGrowFromTargetToTargetAndAreRoundedUp) {
   }
 }
 
+TEST(CoinRefillCalculator, TellsWhenSoManyCoinsWillHaveGathered) {
+  const std::vector<RefillTarget> targets{{60, 1}, {240, 3}};
+  for (const auto& [coins, minutes] : {std::pair{0, 0}, {250, 30}, {500, 60}, {1000, 150}, {1500, 240}, {9999, 240}}) {
+    EXPECT_EQ(CoinRefillCalculator::TimeUntilCoins(coins, 500, targets), TimeSpan::FromMinutes(minutes)) << coins;
+  }
+}
+
 TEST(CoinRefillCalculator, ACurveMayBeginAtOnceButNotBeEmpty) {
   EXPECT_EQ(CoinRefillCalculator::CalculateCoins(100, TimeSpan::FromMinutes(5), {{0, 1}, {10, 2}}), 150);
   EXPECT_THROW(CoinRefillCalculator::CalculateCoins(100, TimeSpan::FromMinutes(5), {}), base::InvalidOperationError);

@@ -63,6 +63,21 @@ int32_t CoinRefillCalculator::CalculateCoins(int32_t gameStartCost, TimeSpan ela
   return CoinsMaxCap(gameStartCost, targets);
 }
 
+TimeSpan CoinRefillCalculator::TimeUntilCoins(int64_t amount, int32_t gameStartCost,
+                                              const std::vector<RefillTarget>& targets) {
+  const double wanted = static_cast<double>(amount) / gameStartCost;
+  RefillTarget previous;
+  for (const RefillTarget& target : targets) {
+    if (wanted <= target.targetGameStartCosts) {
+      const double share =
+          (wanted - previous.targetGameStartCosts) / (target.targetGameStartCosts - previous.targetGameStartCosts);
+      return TimeSpan::FromMinutes(std::lerp(previous.targetMinute, target.targetMinute, share));
+    }
+    previous = target;
+  }
+  return TimeSpan::FromMinutes(previous.targetMinute);
+}
+
 DESCRIBE(CoinRefillServiceUserData) {
   type.FIELD(timerStarted).FIELD(timerStartTime).FIELD(lastCollectedTime).FIELD(startLevelOrdinal);
 }
@@ -99,6 +114,12 @@ framework::Wait CoinRefillService::Filling() const {
 
 TimeSpan CoinRefillService::RemainingTime() const {
   return IsFilling() ? Filling().Left() : TimeSpan::Zero();
+}
+
+TimeSpan CoinRefillService::TimeUntilCoins(int64_t amount) const {
+  if (!IsFilling()) return TimeSpan::Zero();
+  const TimeSpan fromTheStart = CoinRefillCalculator::TimeUntilCoins(amount, GameStartCost(), Targets());
+  return std::max(TimeSpan::Zero(), fromTheStart - Filling().Elapsed());
 }
 
 int32_t CoinRefillService::GameStartCost() const {

@@ -13,6 +13,7 @@ namespace rewards {
 struct CoinRefillCalculator {
   static int32_t CalculateCoins(int32_t gameStartCost, base::TimeSpan elapsedTime,
                                 const std::vector<RefillTarget>& targets);
+  static base::TimeSpan TimeUntilCoins(int64_t amount, int32_t gameStartCost, const std::vector<RefillTarget>& targets);
   static int32_t CoinsMaxCap(int32_t gameStartCost, const std::vector<RefillTarget>& targets);
 };
 
@@ -42,6 +43,7 @@ class CoinRefillService final : public ICoinRefillService,
   void StopTimer() override;
   void SetTimer(base::TimeSpan elapsedTime) override;
   base::TimeSpan RemainingTime() const override;
+  base::TimeSpan TimeUntilCoins(int64_t amount) const override;
 
   void RefreshCoins() override;
   int32_t Coins() const override { return coins; }

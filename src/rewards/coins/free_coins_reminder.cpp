@@ -7,15 +7,13 @@
 namespace rewards {
 namespace {
 
-base::TimeSpan TimeUntilFreeCoins() {
-  const ICoinRefillService& refill = Services::CoinRefillService();
-  return refill.Unlocked() ? refill.RemainingTime() : Services::PeriodicReward().RemainingTime();
-}
-
 const device::Reminder whenShortOfCoins(device::ReminderOrder::HourlyCoins, [](device::IReminderPlan& plan) {
   const int64_t entryFee = Services::LevelProgression().LevelEntryFee().Amount();
   if (Services::Inventory().GetCoinsRealBalance() >= 2 * entryFee) return;
-  plan.Safe("LocalNotifications.General.HourlyCoins", plan.Now() + TimeUntilFreeCoins());
+  const ICoinRefillService& refill = Services::CoinRefillService();
+  const base::TimeSpan wait =
+      refill.Unlocked() ? refill.TimeUntilCoins(entryFee) : Services::PeriodicReward().RemainingTime();
+  plan.Safe("LocalNotifications.General.HourlyCoins", plan.Now() + wait);
 });
 
 }  // namespace

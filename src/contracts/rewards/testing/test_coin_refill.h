@@ -18,6 +18,7 @@ class TestCoinRefill final : public ICoinRefillService {
   void StopTimer() override { isStarted = false; }
   void SetTimer(base::TimeSpan elapsedTime) override { remaining = base::TimeSpan::FromHours(4) - elapsedTime; }
   base::TimeSpan RemainingTime() const override { return remaining; }
+  base::TimeSpan TimeUntilCoins(int64_t) const override { return remaining; }
 
   void RefreshCoins() override {}
   int32_t Coins() const override { return coins; }
