@@ -49,10 +49,14 @@ struct TrialPopup : ConfirmationPopup {
 };
 COMPONENT(TrialPopup);
 
+struct PopupWithoutLifecycle : engine::Component {};
+COMPONENT(PopupWithoutLifecycle);
+
 class Popups : public UiTest {
  protected:
   Popups() {
     AddAsset("trial_note.txt", "");
+    AddAsset("popup_without_lifecycle.templet", "Trial +PopupWithoutLifecycle");
     AddAsset("trial_popup.templet", "Trial : kit/popup +TrialPopup");
   }
 
@@ -259,6 +263,11 @@ TEST_F(Popups, APanelShowsNothingBehindAnotherOrASheetButStaysForAWait) {
   EXPECT_FALSE(isSeen(popup));
   EXPECT_TRUE(isSeen(other));
   other->Close();
+  EXPECT_TRUE(isSeen(popup));
+
+  const auto plain = manager.Open<PopupWithoutLifecycle>();
+  EXPECT_FALSE(isSeen(popup));
+  manager.Close(plain->Owner());
   EXPECT_TRUE(isSeen(popup));
 
   const Ref<engine::SceneObject> sheet = Build("Sheet +Canvas +SystemOverlay");

@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <utility>
+
 #include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/registry.h"
@@ -27,7 +30,9 @@ namespace {
 bool Covers(const engine::Ref<engine::Component>& popup) {
   if (popup.As<GenericLoadingPopup>()) return false;
   const auto frame = popup->Owner().Above<PopupBase>();
-  return frame->BackgroundOverlayImage()->Owner().IsActive() && !popup.As<IUILifecycle>()->HideInitiation().IsDone();
+  if (!frame->BackgroundOverlayImage()->Owner().IsActive()) return false;
+  const auto lifecycle = popup.As<IUILifecycle>();
+  return !lifecycle || !lifecycle->HideInitiation().IsDone();
 }
 
 }  // namespace
