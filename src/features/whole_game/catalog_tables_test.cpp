@@ -5,6 +5,8 @@
 #include "features/bubblegum/bubblegum_settings.h"
 #include "features/tournaments/leagues/leagues_settings.h"
 #include "native/commerce/catalog_files.h"
+#include "native/testing/booster_levels.h"
+#include "player_data/settings/gameplay_settings.h"
 
 namespace economy {
 namespace {
@@ -53,6 +55,15 @@ TEST_F(CatalogOfFeatures, TablesAreSortedNumberedAndParsed) {
   const auto* gold = Settings::LeaguesTournament().GetRewardSettingsForTier(tournaments::LeagueTier::Gold);
   EXPECT_EQ(gold->rewards.at(0).position, 3);
   EXPECT_THAT(TakeWarnings(), Contains(HasSubstr("Could not parse league tier")));
+}
+
+TEST_F(CatalogOfFeatures, SellsBoostersFromTheLevelsAtWhichTheSettingsOpenThem) {
+  Launch();
+  const auto opens = [](rules::ItemType booster) { return Settings::Gameplay().BoosterAvailableAtLevel(booster); };
+  EXPECT_EQ(opens(rules::ItemType::WildCard), native::BoosterLevels::wildcard);
+  EXPECT_EQ(opens(rules::ItemType::ColorBombPreGameBooster), native::BoosterLevels::colourBomb);
+  EXPECT_EQ(opens(rules::ItemType::UfoPreGameBooster), native::BoosterLevels::ufo);
+  EXPECT_EQ(opens(rules::ItemType::Plus2PreGameBooster), native::BoosterLevels::plusTwo);
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 #include "base/digest.h"
 #include "native/commerce/catalog_files.h"
+#include "native/testing/booster_levels.h"
 #include "stand_ins/sdk/commerce/catalog_text.h"
 #include "stand_ins/server/players.h"
 
@@ -149,12 +150,27 @@ struct Use {
   int below = INT32_MAX;
 };
 
-const std::map<uint32_t, Use> uses{{110002, {7}},    {110009, {26}}, {110034, {30}},    {110008, {45}},
-                                   {110134, {70}},                                    // Wildcard to plus two.
-                                   {110081, {26}},   {110082, {26}}, {110083, {26}},  // Their time-limited kin.
-                                   {110087, {45}},   {110088, {45}}, {110089, {45}},    {110135, {70}},
-                                   {110136, {70}},   {110137, {70}}, {110090, {5, 66}}, {110091, {5, 66}},
-                                   {110092, {5, 66}}};  // A faster chest, until the jar takes its place.
+using native::BoosterLevels;
+
+const std::map<uint32_t, Use> uses{{110002, {BoosterLevels::wildcard}},
+                                   {110009, {BoosterLevels::colourBomb}},
+                                   {110008, {BoosterLevels::ufo}},
+                                   {110134, {BoosterLevels::plusTwo}},
+                                   {110034, {30}},  // The lollipop.
+                                   // Time-limited ones.
+                                   {110081, {BoosterLevels::colourBomb}},
+                                   {110082, {BoosterLevels::colourBomb}},
+                                   {110083, {BoosterLevels::colourBomb}},
+                                   {110087, {BoosterLevels::ufo}},
+                                   {110088, {BoosterLevels::ufo}},
+                                   {110089, {BoosterLevels::ufo}},
+                                   {110135, {BoosterLevels::plusTwo}},
+                                   {110136, {BoosterLevels::plusTwo}},
+                                   {110137, {BoosterLevels::plusTwo}},
+                                   // A faster chest, until the jar takes its place.
+                                   {110090, {5, 66}},
+                                   {110091, {5, 66}},
+                                   {110092, {5, 66}}};
 
 // All groups that are sold and hold boosters, with the first level at which the game sells them.
 const std::map<std::string, int> soldFrom{
