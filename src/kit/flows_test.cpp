@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine_support/scriptor/engine_proxy.h"
 #include "framework/flows/action_queue.h"
 #include "framework/flows/game_scope_holder.h"
 #include "scenes/scene_names.h"

@@ -1,7 +1,6 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
-#include "engine/canvas/canvas.h"
 #include "engine/testing/gallery.h"
 #include "framework/context/context.h"
 #include "rewards/coins/spending.h"

@@ -2,8 +2,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <csignal>
-
 #include "app/testing/scripted_player.h"
 #include "base/json.h"
 #include "base/json_value.h"

@@ -6,7 +6,6 @@
 #include "board/scenery/board_frame.h"
 #include "contracts/audio/audio_service.h"
 #include "contracts/levels/level_progression_service.h"
-#include "contracts/session/control_events.h"
 #include "economy/inventory/cache_service.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/camera.h"

@@ -1,7 +1,6 @@
 #include "devtools/level_selector/level_filter.h"
 
 #include <algorithm>
-#include <span>
 
 #include "base/text.h"
 #include "levels/data/level_data.h"

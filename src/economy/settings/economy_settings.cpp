@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/believable.h"
-#include "base/numbers.h"
 #include "base/type.h"
 #include "contracts/economy/scaled_coins.h"
 #include "contracts/economy/stored_currency.h"

@@ -1,7 +1,6 @@
 #include "engine/animation/clip.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 #include <set>
 

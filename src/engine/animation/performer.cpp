@@ -1,8 +1,6 @@
 #include "engine/animation/performer.h"
 
 #include <algorithm>
-#include <cmath>
-#include <optional>
 
 #include "base/errors.h"
 #include "engine/animation/animated.h"

@@ -1,6 +1,5 @@
 #include <fmt/core.h>
 
-#include <cmath>
 #include <glm/geometric.hpp>
 #include <glm/vector_relational.hpp>
 

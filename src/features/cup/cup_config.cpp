@@ -1,7 +1,5 @@
 #include "features/cup/cup_config.h"
 
-#include <algorithm>
-
 #include "base/type.h"
 
 namespace cup {

@@ -1,8 +1,6 @@
 #pragma once
 // The ring of tiles, and the pawn that hops round it. Both stand on the board's canvas, in the x-z plane.
 
-#include <functional>
-
 #include "contracts/economy/single_reward.h"
 #include "ui/controls/ui_control.h"
 

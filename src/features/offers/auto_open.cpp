@@ -2,7 +2,6 @@
 
 #include "base/run_reporting.h"
 #include "contracts/devtools/play_mode.h"
-#include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
 #include "economy/home_events.h"
 #include "features/offers/offer_display_flow.h"

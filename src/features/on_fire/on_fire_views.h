@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "base/enum.h"
 #include "kit/views/info_popup.h"

@@ -1,6 +1,6 @@
 #include "features/piggy_bank/piggy_bank_service.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "base/believable.h"
 #include "base/numbers.h"

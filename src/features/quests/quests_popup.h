@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "kit/popup.h"
 
 namespace engine {

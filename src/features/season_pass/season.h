@@ -1,7 +1,6 @@
 #pragma once
 // A season as the player sees it: plain values, worked out from the record at one moment. Ask anew after a change.
 
-#include <optional>
 #include <vector>
 
 #include "features/season_pass/season_pass_data.h"

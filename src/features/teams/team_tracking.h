@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "contracts/services.h"
 #include "features/profile/player_name_popup.h"
 #include "features/teams/team.h"

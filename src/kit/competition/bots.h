@@ -6,7 +6,6 @@
 //   // When a new seed is saved.
 
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>

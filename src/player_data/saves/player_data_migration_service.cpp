@@ -52,7 +52,7 @@ framework::Version VersionOf(const Files::Path& file) {
   return hasThreeParts ? framework::Version::Parse(digits) : framework::Version{};
 }
 
-// Each version of the game used to have a cache of its own.
+// A save of version 2 has a settings cache for each version of the game.
 void CopyExistingOverridesIfAny(PlayerDataService& service) {
   const auto& type = framework::DataType::Of<PlayerSettingsCacheData>();
   std::vector<Files::Path> caches = Files::List(PlayerDataService::SaveFilesRootFolderPath());

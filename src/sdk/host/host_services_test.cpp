@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "contracts/scenes/application_events.h"
 #include "engine/platform/web_request.h"
 #include "engine_support/testing/game_fixture.h"
 #include "sdk/host/ystra_device_info_service.h"

@@ -8,7 +8,6 @@ class ClipPlayer;
 
 #include <memory>
 #include <string_view>
-#include <vector>
 
 #include "board/cards/card_controller.h"
 #include "rules/addons/addon.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "contracts/tutorials/tutorial_service.h"
 #include "features/season_pass/screens/explaining_popups.h"
 #include "features/season_pass/screens/season_pass_popup.h"
 #include "features/season_pass/season_pass_service.h"
