@@ -18,6 +18,7 @@
 #include "telemetry/gui_tracking.h"
 #include "ui/helpers/entiva_utils.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/popup_base.h"
 
 namespace rewards {
 namespace {
@@ -56,14 +57,26 @@ bool IsASmallGain(const RewardBundle& bundle) {
   return !bundle.ChestType && 2 * worth < prices.GetGameStartCost().Amount();
 }
 
+// On a screen of its own, such as the win's, nothing shines through.
+bool IsOverAPopup() {
+  return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), [](const Ref<engine::Component>& popup) {
+    const auto frame = popup->Owner().Above<ui::PopupBase>();
+    return frame->BackgroundOverlayImage()->Owner().IsActive() &&
+           !popup.As<ui::IUILifecycle>()->HideInitiation().IsDone();
+  });
+}
+
 Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, const RewardBundle& bundle,
                                const RewardsPopupOptions& options) {
   constexpr PopupSettings bright = PopupSettings::WithNoOverlayAndNotAnimated();
-  const PopupSettings settings = options.flyingRewards ? PopupSettings::Default().WithNoAnimations() : bright;
+  // Popups step aside only for one that dims its frame.
+  const bool isOverAPopup = IsOverAPopup();
+  const bool dimsItsFrame = options.flyingRewards || isOverAPopup;
+  const PopupSettings settings = dimsItsFrame ? PopupSettings::Default().WithNoAnimations() : bright;
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (!base::IsBlank(options.templet)) return popups.Open<RewardsPopup>(options.templet, settings);
   const std::string& small = Settings::CelebrationPopupSettings().defaultFadedPopup.path;
-  if (!small.empty() && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, bright);
+  if (!small.empty() && !isOverAPopup && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, bright);
   const bool useExtended = bundle.Rewards.size() > mostInTheUsualTemplate;
   const std::string key = RewardsPopup::GetRewardsPopupTempletKey(feature, useExtended).value_or("");
   if (useExtended) return popups.Open<RewardPopupExtended>(key, settings);

@@ -12,6 +12,7 @@
 #include "rewards/popup/rewards_popup_settings.h"
 #include "rewards/testing/rewards_world.h"
 #include "ui/header/currency_view.h"
+#include "ui/popups/generic_popups.h"
 
 namespace rewards {
 namespace {
@@ -136,6 +137,9 @@ TEST_F(RewardsPopupTest, WhatIsWorthLessThanHalfAnEntryHasALighterTemplate) {
   EXPECT_FALSE(isLight({{}, {{ItemType::Coins, half - 1}, undo}}));
   EXPECT_FALSE(isLight({ChestType::SmallDailyChest, {{ItemType::Coins, 10}}}));
   EXPECT_FALSE(isLight({{}, {{ItemType::StickerPack01, 1}}}));
+
+  ui::ShowGenericButtonPopup("Daily treats", "Ten coins", "Collect", [] {}, true);
+  EXPECT_FALSE(isLight({{}, {{ItemType::Coins, 10}}})) << "The popup below it would shine through.";
 }
 
 TEST_F(RewardsPopupTest, TheTitleIsTheCallersOrTheChestsOrAGeneralOne) {

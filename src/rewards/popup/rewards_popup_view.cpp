@@ -96,7 +96,7 @@ void RewardsPopupView::Init(economy::RewardBundle bundle, const RewardsPopupOpti
   chestRestPosition = Place().ToLocal(chestHolder->Place().Position());
 
   const Ref<ui::PopupBase> frame = Owner().Above<ui::PopupBase>();
-  const bool usesTheFrame = options.flyingRewards && frame;
+  const bool usesTheFrame = frame && frame->BackgroundOverlayImage()->Owner().IsActive();
   popupBackgroundImage = usesTheFrame ? frame->BackgroundOverlayImage() : backgroundImage;
   backgroundImage->SetEnabled(!usesTheFrame);
   OnBackgroundAlphaChanged(0);
