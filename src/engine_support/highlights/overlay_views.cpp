@@ -83,6 +83,8 @@ void InputBlockView::Show() {
 }
 
 void InputBlockView::ShowClickInfoText(std::string_view text) {
+  for (const auto& view : engine::SceneObject::FindAll<InputBlockView>())
+    view->clickInfoLabel->Owner().SetActive(false);
   clickInfoLabel->SetText(text);
   clickInfoLabel->Owner().SetActive(true);
 }

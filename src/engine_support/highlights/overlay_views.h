@@ -62,7 +62,7 @@ class InputBlockView final : public CutOutView {
 
   // Closes the hole.
   void Show();
-  // Until the next blocked click.
+  // Until the next blocked click, and in place of an earlier view's.
   void ShowClickInfoText(std::string_view text);
   // To the right of the lower middle, for where something stands there.
   void MoveClickInfoTextAside();

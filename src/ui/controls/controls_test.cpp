@@ -145,6 +145,16 @@ TEST_F(Controls, EachBlockerHasItsOwnViewAndATapOnOneSpeedsTheGameUp) {
   EXPECT_TRUE(clicks == 1 && ends == 1 && engine::Time::Scale() == 1);
 }
 
+TEST_F(Controls, OfTwoBlockersOnlyTheLatterSaysWhatATapDoes) {
+  InputBlocker first;
+  first.WithClickHandler("Tap to open", {}, {});
+  InputBlocker second;
+  second.WithClickHandler("Tap to speed up", {}, {});
+  const std::vector<Ref<engine::Label>> shown = engine::SceneObject::FindAll<engine::Label>();
+  ASSERT_EQ(shown.size(), 1u);
+  EXPECT_EQ(shown.front()->Text(), "Tap to speed up");
+}
+
 TEST_F(Controls, ARequestGoesUpToTheFirstControlThatHandlesIt) {
   const auto leaf = Build("Top +Doubler\n  Between\n    Leaf +UiControl")->Find("Leaf")->Get<UiControl>();
   EXPECT_EQ(SendUpForExecution<int>(*leaf, 21).Result(), 42);
