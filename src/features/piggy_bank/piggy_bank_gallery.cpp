@@ -75,5 +75,11 @@ GALLERY(Saver, piggy_gone) {
   Run(1);
 }
 
+GALLERY(Saver, piggy_gone_with_its_gift) {
+  StartWith(100);
+  Upgrade::OpenForSkipped(Services::PiggyBank().Skip());
+  Run(3);
+}
+
 }  // namespace
 }  // namespace piggy_bank
