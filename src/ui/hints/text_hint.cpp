@@ -107,7 +107,7 @@ void TextHint::ShowThatATapCounts(bool counts) {
 }
 
 bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
-  if (!instance || things.empty()) return true;
+  if (!instance) return true;
   engine::UiTransform& place = engine::UiTransform::Of(*instance->Owner().Children().at(0));
   const engine::UiTransform& bubble = engine::UiTransform::Of(*place.Owner().Children().at(0));
   engine_support::ForceLayout(bubble);

@@ -56,5 +56,19 @@ TEST_F(TextHints, StepAsideAndKeepTheirDistanceFromTheEdge) {
   }
 }
 
+TEST_F(TextHints, ComeBackIntoAWindowThatShrinks) {
+  engine::Screen::SetSize(2436, 1827);
+  TextHint hint("Tap a card", TextHint::ScreenPos::Bottom);
+  hint.Show();
+  ASSERT_TRUE(hint.KeepClearOf({{0, 0, 2436, 1500}})) << "There is room below.";
+  engine::Screen::SetSize(2436, 1125);
+  Run(1);
+  EXPECT_TRUE(hint.KeepClearOf({}));
+  const engine::Rect box =
+      engine::UiTransform::Of(*SceneObject::FindFirst<TutorialTextView>()->Owner().Find("Bubble")).ScreenBox();
+  EXPECT_GE(box.y, 20);
+  EXPECT_LE(box.Max().y, 1125 - 20);
+}
+
 }  // namespace
 }  // namespace ui
