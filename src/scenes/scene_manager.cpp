@@ -4,6 +4,7 @@
 
 #include "contracts/services.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/core/frames.h"
 #include "engine/core/scenes.h"
 #include "engine_support/scriptor/event_system_controller.h"
 #include "framework/flows/action_flow.h"
@@ -11,6 +12,7 @@
 #include "scenes/connecting_screen_controller.h"
 #include "scenes/downloadable_scenes.h"
 #include "scenes/scene_names.h"
+#include "ui/controls/input_blocker.h"
 #include "ui/popups/popup_manager.h"
 
 namespace scenes {
@@ -20,6 +22,8 @@ using engine_support::EventSystemController;
 using framework::IActionQueueExecutor;
 using framework::IGameScopeHolder;
 using framework::Log;
+
+constexpr int framesToLookAround = 3;
 
 template <class Data>
 std::any HandOver(std::shared_ptr<Data> data) {
@@ -37,6 +41,14 @@ engine::Ref<ISceneRoot> FindRoot() {
     if (const auto root = object->Get<ISceneRoot>()) return root;
   }
   return {};
+}
+
+// The player first sees where they are, and then what comes up there. A popup that opened at once would also wait for
+// the scene's own pictures, and for all that is saved on arrival.
+base::Task<> LookAround(OstrelScene oldScene, base::CancelToken life) {
+  if (oldScene == OstrelScene::Boot) co_await ConnectingScreenController::Gone().WithCancellation(life);
+  const ui::InputBlocker blocker;
+  for (int frame = 0; frame < framesToLookAround; ++frame) co_await engine::Frames::Next(life);
 }
 
 }  // namespace
@@ -133,8 +145,7 @@ base::Task<> OSceneManager::FinishSceneLoading(Request request) {
   }
   isRecoveringFromFailure = false;
   context.PublishToAll(SceneChangedEvent{request.oldScene, request.newScene, request.data});
-  // After the start the player first sees where they are, and then what comes up there.
-  if (request.oldScene == OstrelScene::Boot) co_await ConnectingScreenController::Gone().WithCancellation(life.Token());
+  co_await LookAround(request.oldScene, life.Token());
   if (request.generation == loadGeneration) context.GetService<IActionQueueExecutor>().Execute();
 }
 
