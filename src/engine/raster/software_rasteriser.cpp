@@ -13,6 +13,7 @@ namespace {
 
 constexpr int tileWidth = 256;
 constexpr int tileHeight = 32;
+constexpr int tilesWorthAThread = 12;
 constexpr float fixedOne = 65536;
 
 uint64_t Mixed(uint64_t hash, uint64_t value) {
@@ -229,8 +230,9 @@ std::vector<PixelBox> SoftwareRasteriser::Draw(const DrawList& list) {
       boxes.push_back(tile.box);
     }
   }
-  Workers::ForEach(static_cast<int>(changed.size()),
-                   [&](int index) { DrawTile(*changed[static_cast<size_t>(index)], list); });
+  Workers::ForEach(
+      static_cast<int>(changed.size()), [&](int index) { DrawTile(*changed[static_cast<size_t>(index)], list); },
+      tilesWorthAThread);
   return boxes;
 }
 
