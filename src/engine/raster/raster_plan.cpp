@@ -13,7 +13,7 @@ constexpr float closeRatio = 1.02F;
 constexpr int longestSideToOvershoot = 512;
 // A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
 constexpr float mostPixelsToWaitFor = 12'000;
-constexpr float coarsestShare = 0.2F;
+constexpr float coarsestShare = 0.1F;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8F;
 constexpr float smallestGoodRatio = 0.9F;

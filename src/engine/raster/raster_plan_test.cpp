@@ -18,7 +18,7 @@ TEST(RasterPlan, ChoosesSizeAndTurn) {
     std::optional<RasterPlan> plan;
   } cases[] = {
       {"the first of a small picture", {{120, 60}, Soon}, {{{120, 60}, First}}},
-      {"the first of a large picture is coarse", {{1000, 1000}, Similar}, {{{200, 200}, First}}},
+      {"the first of a large picture is coarse", {{1000, 1000}, Similar}, {{{110, 110}, First}}},
       {"who insists waits for the size itself", {{1000, 1000}, Exact, small, true}, {{{1000, 1000}, First}}},
       {"nobody may ever look at it", {size, Later}, {{size, std::nullopt}}},
       {"it is under way", {size, Exact, size}, {}},
