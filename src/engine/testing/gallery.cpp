@@ -39,10 +39,6 @@ void Gallery::Show(TestWorld& world, const std::function<void()>& stage, const S
   shoot(world);
 }
 
-void Gallery::Visit(const Shoot& shoot) {
-  for (const Named& entry : Entries()) entry.run(shoot);
-}
-
 int Gallery::Run(const std::filesystem::path& folder, std::string_view filter) {
   if (!folder.empty()) std::filesystem::create_directories(folder);
   bool isClean = true;

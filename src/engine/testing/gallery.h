@@ -27,10 +27,6 @@ namespace engine {
 
 class Gallery {
  public:
-  using Shoot = std::function<void(TestWorld&)>;
-
-  // Stages each entry once, on the machine as it is set.
-  static void Visit(const Shoot& shoot);
   // Runs the entries whose names contain the filter, and prints what is wrong. Without a folder it draws nothing.
   // Answers the program's exit code.
   static int Run(const std::filesystem::path& folder, std::string_view filter);
@@ -45,6 +41,8 @@ class Gallery {
   }
 
  private:
+  using Shoot = std::function<void(TestWorld&)>;
+
   struct Named {
     std::string name;
     void (*run)(const Shoot&);

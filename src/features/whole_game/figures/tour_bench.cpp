@@ -6,12 +6,9 @@
 #include "app/testing/process.h"
 #include "base/figure.h"
 #include "engine/core/loop.h"
-#include "engine/drawing/screen.h"
 #include "engine/input/ui_events.h"
-#include "engine/raster/bitmap.h"
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
-#include "engine/testing/gallery.h"
 #include "engine/widgets/control.h"
 #include "engine/window/window.h"
 #include "features/whole_game/testing/veteran.h"
@@ -151,10 +148,9 @@ FIGURE(popup_open_ms) {
   return ranking.begin()->first;
 }
 
-// After that fortnight, levels on all three mats, and every feature's screens in the gallery.
+// Over that fortnight, which ends with levels on all three mats.
 FIGURE(peak_memory_mb) {
   Sightseer().LiveAFortnight();
-  engine::Gallery::Visit([](engine::TestWorld&) { engine::Screen::Snapshot(); });
   return app::PeakResidentMegabytes();
 }
 

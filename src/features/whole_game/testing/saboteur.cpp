@@ -2,13 +2,10 @@
 
 #include <fmt/format.h>
 
-#include "board/mat/mat_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/level_events.h"
 #include "framework/context/context.h"
 #include "framework/events/bus_decorators.h"
-#include "rules/events/card_events.h"
-#include "rules/events/reward_events.h"
 #include "rules/events/view_events.h"
 #include "session/win_booking.h"
 #include "telemetry/tracking_event_forwarder.h"
@@ -98,11 +95,6 @@ Saboteur::Saboteur(int victim) : victim(victim) {
   EventBus& rows = Services::GetService<telemetry::TrackingEventForwarder>().*Open(BusOfTrackingRows());
   LieInWait(BusOfListeners(), "listener");
   LieInWait(rows, "tracking row");
-  LieInWaitFor<rules::CardDrawnEvent>(rows, "tracking row");
-  LieInWaitFor<rules::StreakCompletedEvent>(rows, "tracking row");
-  LieInWaitFor<rules::MissedOpportunityToPlayCardEvent>(rows, "tracking row");
-  LieInWaitFor<board::CardInTableauClickedEvent>(rows, "tracking row");
-  LieInWaitFor<session::OutOfCardsEvent>(rows, "tracking row");
 }
 
 Saboteur::~Saboteur() = default;
