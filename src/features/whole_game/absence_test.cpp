@@ -189,7 +189,7 @@ class Absence : public tower::TowerVisit<app::RegularPlayer> {
     int calm = 0;
     GetOnUntil("for the play button", [&calm] {
       const bool hasPopups = ui::PopupManager::Instance().HasActivePopups();
-      for (const char* popup : {"HiLoStartPopup", "TowerIntroPopup", "JigsawPuzzle"}) {
+      for (const char* popup : {"HiLoStartPopup", "TowerIntroPopup", "JigsawPuzzle", "SeasonIntroPopup"}) {
         if (hasPopups) TapIfThere(std::string(popup) + "/CloseButton");
       }
       calm = IsAtHome() && !hasPopups && (calm % 10 != 0 || CanTap("Play/PlayButton")) ? calm + 1 : 0;
