@@ -175,7 +175,7 @@ TEST_F(TheShop, AKillAtTheSheetBuysNothingAndOneAfterItGivesThePackAndItsListene
     for (int start = 0; start < 3; ++start) {
       if (start > 0) RestartInPlace();
       const auto listening = addAGift();
-      Run(1.5f);
+      Run(2.5f);
     }
     outcomes.insert({Coins(), Owned(ItemType::WildCard)});
   });
