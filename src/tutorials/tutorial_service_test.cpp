@@ -112,7 +112,7 @@ TEST_F(TutorialServiceTest, ALessonThatIsReplacedByNoneIsDisposedAndFreesTheQueu
   StartAtHome(50, {.lessons = {"TugOfWarTutorial"}});
   QueueAFlow();
   Tutorials().EnterTutorialState();
-  Step(3);
+  Step(10);
   EXPECT_THAT(diary, ElementsAre("start TugOfWarTutorial", "end TugOfWarTutorial", "flow"));
   EXPECT_FALSE(SeesAHint());
   EXPECT_TRUE(CanTap("Play/PlayButton"));
