@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/ui_events.h"
+#include "engine_support/highlights/lesson_behind.h"
 #include "engine_support/screen/ui_rects.h"
 #include "player_data/settings/ftue_settings.h"
 #include "tutorials/tutorial.h"
@@ -23,6 +24,11 @@ constexpr float secondsToRead = 3;
 // In the units of the canvas. The box swells a little as it pops in.
 constexpr float besideTheLight = 40;
 
+// What hides the lesson takes its taps too.
+bool IsTapped() {
+  return engine_support::DuvedodozInput::GetMouseButtonDown(0) && !engine_support::IsTheLessonHidden();
+}
+
 // Says in `counts` while it waits for the tap.
 Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks, std::shared_ptr<bool> counts) {
   std::optional<ui::InputBlocker> blocker;
@@ -32,7 +38,7 @@ Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks, std::shared_pt
   co_yield engine_support::WaitForTime(guardSeconds);
   if (blocks == GuidedStep::Blocks::TheGuardTime) blocker.reset();
   *counts = true;
-  co_yield engine_support::WaitForUserTapCoroutine();
+  co_yield base::Until(&IsTapped);
   *counts = false;
   if (blocks == GuidedStep::Blocks::TheTapToo) co_yield nextFrame;
 }

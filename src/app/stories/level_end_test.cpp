@@ -12,6 +12,7 @@
 #include "engine/core/time.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
+#include "engine/testing/finger.h"
 #include "framework/disposables.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
@@ -34,6 +35,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 constexpr char firstLesson[] = "Tap a card that is one";
+constexpr char hammerLesson[] = "Three lollipop hammers";
 
 class LevelEnd : public Story {
  protected:
@@ -278,6 +280,31 @@ TEST_F(LevelEnd, TheQuestionCanBeAnsweredInTheMiddleOfALesson) {
   WaitForPopup<rewards::LosePopupController>();
   Tap("ContinueButton");
   EXPECT_EQ(engine::App::ExitCode(), 0);
+}
+
+TEST_F(LevelEnd, ALessonTakesNoTapOnTheQuestionForItself) {
+  StartInLevel(30, {.lessons = {"LollipopIntroductionTutorial"}});
+  WaitToSee(hammerLesson);
+  engine::App::CloseWindow();
+  WaitForPopup<rewards::LosePopupController>();
+  Run(1);
+  engine::Finger::Press(engine::Finger::PointOn(*engine::SceneObject::FindNamed("BackButton")));
+  // A slow finger, over which the lesson's next text would come.
+  Step(6);
+  engine::Finger::Release();
+  WaitForNoPopup();
+  EXPECT_TRUE(Sees(hammerLesson));
+}
+
+TEST_F(LevelEnd, ALessonsNextTextWaitsForTheAnswer) {
+  constexpr char nextText[] = "smashes any open card";
+  StartInLevel(30, {.lessons = {"LollipopIntroductionTutorial"}});
+  WaitToSee(hammerLesson);
+  FollowAHint();
+  engine::App::CloseWindow();
+  EXPECT_FALSE(RunUntil([&] { return Sees(nextText); }, 2)) << "It would lie above the question.";
+  Tap("BackButton");
+  WaitToSee(nextText);
 }
 
 TEST_F(LevelEnd, TheEndOfAFirstQuestionBringsNoLessonsTextOverASecond) {

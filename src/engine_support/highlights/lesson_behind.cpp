@@ -1,5 +1,8 @@
 #include "engine_support/highlights/lesson_behind.h"
 
+#include <utility>
+#include <vector>
+
 #include "engine/canvas/canvas.h"
 
 namespace engine_support {
@@ -17,24 +20,41 @@ bool BelongsToALesson(const engine::Canvas& canvas) {
   return canvas.Order() >= lowestOrder && canvas.Order() <= highestOrder;
 }
 
+void HideTheLesson() {
+  for (const auto& canvas : engine::Canvas::All()) {
+    if (!BelongsToALesson(*canvas)) continue;
+    canvas->SetEnabled(false);
+    hidden.push_back(canvas);
+  }
+}
+
 void ShowTheLesson() {
   for (const auto& canvas : std::exchange(hidden, {})) {
     if (canvas) canvas->SetEnabled(true);
   }
 }
 
+class PopupInFront final : public engine::Component {
+ protected:
+  void OnCreated() override {
+    ++popupsInFront;
+    HideTheLesson();
+  }
+  // The level goes on, and may bring the lesson's next text.
+  void OnLateUpdate(float /*seconds*/) override { HideTheLesson(); }
+  void OnDestroyed() override {
+    if (--popupsInFront == 0) ShowTheLesson();
+  }
+};
+
 }  // namespace
 
 void HideTheLessonBehind(engine::SceneObject& popup) {
-  ++popupsInFront;
-  for (const auto& canvas : engine::Canvas::All()) {
-    if (!BelongsToALesson(*canvas)) continue;
-    canvas->SetEnabled(false);
-    hidden.push_back(canvas);
-  }
-  popup.OnDestroy([] {
-    if (--popupsInFront == 0) ShowTheLesson();
-  });
+  popup.Add<PopupInFront>();
+}
+
+bool IsTheLessonHidden() {
+  return popupsInFront > 0;
 }
 
 }  // namespace engine_support
