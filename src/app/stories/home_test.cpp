@@ -3,6 +3,7 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/home/home_events.h"
 #include "contracts/rewards/periodic_reward_service.h"
+#include "engine/canvas/canvas.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "kit/home/play_button_controller.h"
@@ -40,6 +41,18 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   Run(1);
   EXPECT_TRUE(CanTap("SettingsButton"));
   EXPECT_TRUE(CanTap("Play/PlayButton"));
+}
+
+TEST_F(Home, TheControlsShowWholeHoweverSoonAHandOutEnds) {
+  StartAtHome(12);
+  const auto home = kit::HomeScreen::Current();
+  home->HideElements();
+  Run(1);
+  home->SetViewMode(kit::ViewMode::GivingRewards);
+  Step();
+  home->ShowElements();
+  Run(1);
+  EXPECT_EQ(engine::SceneObject::FindNamed("Controls")->Find("View")->Get<engine::CanvasGroup>()->Alpha(), 1);
 }
 
 TEST_F(Home, NothingComesUpBetweenThePressOfPlayAndThePlayPopup) {
