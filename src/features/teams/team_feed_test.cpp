@@ -135,6 +135,16 @@ TEST_F(TeamFeedStory, WhatTheServerHasAcceptedIsPaidThoughTheFetchAfterItFails) 
   EXPECT_EQ(Coins(), expected);
 }
 
+TEST_F(TeamFeedStory, HelpCountsThoughTheAnswerHoldsNoReadableRequest) {
+  StartIn(cupcakeCrew);
+  const TeamResourceRequest request = RequestOf(PassTimeUntilTheFeedHas(IsAPlea));
+  sdk::Control().FilterAnswers([](const std::string& method, const std::string& result) {
+    return method.ends_with("fulfillRequest") ? R"({"resultCode": 0, "groupRequestDto": {"id": 1}})" : result;
+  });
+  Finish(Services::TeamPayouts().Help(request));
+  EXPECT_TRUE(Requests().RequestById(request.RequestId)->HasFulfilled(Services::Teams().CurrentPlayer().Id));
+}
+
 class LongTeamPayouts : public TeamFeedStory {};
 
 TEST_F(LongTeamPayouts, AClaimAHelpAndAGiftArePaidOnceWhereverTheGameIsKilled) {

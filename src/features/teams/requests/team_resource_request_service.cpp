@@ -90,7 +90,8 @@ Task<> TeamResourceRequestService::SendCoinRequest(Id teamId) {
   const int32_t helps = Settings::CoinRequest().numRespondersPerRequest;
   const std::string warning = logPrefix + "SendCoinRequest failed. Error code: ";
   const auto answer = co_await WarnOnFailure(guilds.CreateCoinRequest(teamId.Value, helps), warning);
-  const auto request = Accepted(answer, {.TeamId = teamId, .AmountTarget = helps, .RequestDate = time.UtcNow()});
+  const TeamResourceRequest expected{.TeamId = teamId, .AmountTarget = helps, .RequestDate = time.UtcNow()};
+  const TeamResourceRequest request = Accepted(answer, teamId).value_or(expected);
   UpdatePersistedData(TeamResourceRequestUserData{request.RequestDate, time.UtcNow()});
   Log::Info(logPrefix + "SendCoinRequest. Id: " + base::TextOf(request.RequestId));
   CoinSharing("help_requested", request).Track(Services::Tracking());
@@ -99,13 +100,14 @@ Task<> TeamResourceRequestService::SendCoinRequest(Id teamId) {
 Task<> TeamResourceRequestService::FulfillCoinRequest(Id teamId, Id requestId, OnAccepted onAccepted) {
   const std::string warning = logPrefix + "FulfillCoinHelp failed. Error code: ";
   const auto answer = co_await WarnOnFailure(guilds.FulfillCoinRequest(teamId.Value, requestId.Value, 1), warning);
-  const TeamResourceRequest request = Accepted(answer, {.RequestId = requestId, .TeamId = teamId});
+  const auto told = Accepted(answer, teamId);
+  const TeamResourceRequest request = told.value_or(TeamResourceRequest{.RequestId = requestId, .TeamId = teamId});
   Log::Info(logPrefix + "FulfillCoinHelp. Id: " + base::TextOf(requestId));
   CoinSharing("help_given", request)
       .With({request.AmountProgress, request.RequestingCoreUserId.Value})
       .Track(Services::Tracking());
   onAccepted(request);
-  if (!answer.groupRequestDto) co_await TryToFetchAgain(teamId);
+  if (!told) co_await TryToFetchAgain(teamId);
 }
 
 Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnAccepted onAccepted) {
@@ -119,22 +121,24 @@ Task<> TeamResourceRequestService::ClaimCoinRequest(Id teamId, Id requestId, OnA
       guilds.ClaimCoinRequest(known->TeamId.Value, requestId.Value, known->AmountProgress), warning);
   if (answer.resultCode != 0) Log::Warning(warning + std::to_string(answer.resultCode));
   known->AmountClaimed = known->AmountProgress;
-  const TeamResourceRequest request = Accepted(answer, *known);
+  const auto told = Accepted(answer, known->TeamId);
+  const TeamResourceRequest request = told.value_or(*known);
   Log::Info(logPrefix + "ClaimCoinRequest. Id: " + base::TextOf(requestId));
   onAccepted(request);
-  if (!answer.groupRequestDto) co_await TryToFetchAgain(teamId);
+  if (!told) co_await TryToFetchAgain(teamId);
 }
 
-// What the server has done is done, also if its answer lacks the request. The list need not wait for the next fetch.
-TeamResourceRequest TeamResourceRequestService::Accepted(const OstrelGroupRequestResponseDto& answer,
-                                                         TeamResourceRequest expected) {
+// What the server has done is done, also if its answer holds no request that can be read. One that can be read is in
+// the list at once.
+std::optional<TeamResourceRequest> TeamResourceRequestService::Accepted(const OstrelGroupRequestResponseDto& answer,
+                                                                        Id teamId) {
   if (answer.resultCode != 0) throw RequestRefusedError(answer.resultCode);
-  const auto told =
-      answer.groupRequestDto ? ToTeamResourceRequest(*answer.groupRequestDto, expected.TeamId, users) : std::nullopt;
-  if (!told) return expected;
+  if (!answer.groupRequestDto) return {};
+  const auto told = ToTeamResourceRequest(*answer.groupRequestDto, teamId, users);
+  if (!told) return {};
   const auto listed = std::ranges::find(requests, told->RequestId, &TeamResourceRequest::RequestId);
   if (listed != requests.end()) *listed = *told;
-  return *told;
+  return told;
 }
 
 Task<> TeamResourceRequestService::TryToFetchAgain(Id teamId) {

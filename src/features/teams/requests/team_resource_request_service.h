@@ -82,7 +82,7 @@ class TeamResourceRequestService final : public ITeamResourceRequestService,
 
  private:
   base::Routine Start() override;
-  TeamResourceRequest Accepted(const OstrelGroupRequestResponseDto& answer, TeamResourceRequest expected);
+  std::optional<TeamResourceRequest> Accepted(const OstrelGroupRequestResponseDto& answer, base::Id teamId);
   base::Task<> TryToFetchAgain(base::Id teamId);
 
   GuildsService& guilds;
