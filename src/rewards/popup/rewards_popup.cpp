@@ -59,11 +59,7 @@ bool IsASmallGain(const RewardBundle& bundle) {
 
 // On a screen of its own, such as the win's, nothing shines through.
 bool IsOverAPopup() {
-  return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), [](const Ref<engine::Component>& popup) {
-    const auto frame = popup->Owner().Above<ui::PopupBase>();
-    return frame->BackgroundOverlayImage()->Owner().IsActive() &&
-           !popup.As<ui::IUILifecycle>()->HideInitiation().IsDone();
-  });
+  return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), &ui::DimsWhatIsBehind);
 }
 
 Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, const RewardBundle& bundle,

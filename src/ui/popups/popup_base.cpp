@@ -55,4 +55,10 @@ void PopupBase::Pose(float alpha, float pulse) {
   popupContent->Place().SetLocalScale(1 + 0.05f * pulse);
 }
 
+bool DimsWhatIsBehind(const engine::Ref<engine::Component>& popup) {
+  if (!popup->Owner().Above<PopupBase>()->BackgroundOverlayImage()->Owner().IsActive()) return false;
+  const auto lifecycle = popup.As<IUILifecycle>();
+  return !lifecycle || !lifecycle->HideInitiation().IsDone();
+}
+
 }  // namespace ui

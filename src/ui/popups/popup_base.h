@@ -42,4 +42,7 @@ class PopupBase : public engine::Component {
   bool isHiding = false;
 };
 
+// Whether an open popup dims what is behind it, and isn't on its way out.
+bool DimsWhatIsBehind(const engine::Ref<engine::Component>& popup);
+
 }  // namespace ui

@@ -28,11 +28,7 @@ namespace {
 
 // A wait is over too soon to clear the screen for it.
 bool Covers(const engine::Ref<engine::Component>& popup) {
-  if (popup.As<GenericLoadingPopup>()) return false;
-  const auto frame = popup->Owner().Above<PopupBase>();
-  if (!frame->BackgroundOverlayImage()->Owner().IsActive()) return false;
-  const auto lifecycle = popup.As<IUILifecycle>();
-  return !lifecycle || !lifecycle->HideInitiation().IsDone();
+  return !popup.As<GenericLoadingPopup>() && DimsWhatIsBehind(popup);
 }
 
 }  // namespace
