@@ -98,7 +98,7 @@ void Workers::Start(std::function<void()> job, Turn turn) {
 
 void Workers::ForEach(int count, const std::function<void(int)>& job, int share) {
   const auto batch = std::make_shared<Batch>(count, job);
-  for (int helper = 1; helper * share < count && helper <= Pool::Size(); ++helper) {
+  for (int helper = 1; (helper + 1) * share <= count && helper <= Pool::Size(); ++helper) {
     Pool::Get().Add([batch] { batch->Help(); }, currentTurn);
   }
   batch->Help();
