@@ -146,7 +146,7 @@ void MilestoneBar::ShowPoints(double value) {
 
 void MilestoneBar::ShowStop(size_t index) {
   const Stop& stop = stops[index];
-  std::string_view state = "Ahead";
+  std::string state = "Ahead";
   if (points >= static_cast<double>(stop.goal)) state = isClaimedByHand ? claimableLook : "Reached";
   if (stop.isClaimed) state = "Claimed";
   views[index]->Get<ui::StateRoot>()->SetState(state);
