@@ -1,53 +1,50 @@
 #include "features/cup/cup_record.h"
 
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace cup {
 namespace {
 
+using player_data::Each;
 using player_data::RavuriroTournamentRecordDto;
+using player_data::RavuriroTournamentStageDto;
 using player_data::RavuriroTournamentUserDataDto;
 using player_data::SameMembers;
 
-RavuriroTournamentRecordDto RecordToDto(const RavUriroTournamentRecord& record) {
-  auto dto = SameMembers<RavuriroTournamentRecordDto>(record);
-  dto.liveOpsRecord = SameMembers<player_data::LiveOpsRecordDto>(record);
-  for (const RavUriroTournamentStageRecord& stage : record.StageRecords()) {
-    auto& sent = dto.stages->emplace_back(SameMembers<player_data::RavuriroTournamentStageDto>(stage));
-    sent.stageId = stage.id.Value;
-  }
-  return dto;
+RavuriroTournamentStageDto StageToDto(const RavUriroTournamentStageRecord& stage) {
+  auto sent = SameMembers<RavuriroTournamentStageDto>(stage);
+  sent.stageId = stage.id.Value;
+  return sent;
 }
 
-std::vector<RavUriroTournamentStageRecord> StagesFromDto(const RavuriroTournamentRecordDto& dto) {
-  std::vector<RavUriroTournamentStageRecord> stages;
-  if (!dto.stages) return stages;
-  for (const player_data::RavuriroTournamentStageDto& sent : *dto.stages) {
-    stages.push_back(SameMembers<RavUriroTournamentStageRecord>(sent));
-    stages.back().id = {sent.stageId};
-  }
-  return stages;
+RavUriroTournamentStageRecord StageFromDto(const RavuriroTournamentStageDto& sent) {
+  auto stage = SameMembers<RavUriroTournamentStageRecord>(sent);
+  stage.id = {sent.stageId};
+  return stage;
 }
 
-std::shared_ptr<RavUriroTournamentRecord> RecordFromDto(const RavuriroTournamentRecordDto& dto) {
-  const auto life = SameMembers<RavUriroTournamentRecord>(dto.liveOpsRecord.value());
-  auto record = std::make_shared<RavUriroTournamentRecord>(SameMembers(dto, life));
-  record->SetStageRecords(StagesFromDto(dto));
+RavuriroTournamentRecordDto RecordToDto(const std::shared_ptr<RavUriroTournamentRecord>& record) {
+  auto sent = SameMembers<RavuriroTournamentRecordDto>(*record);
+  sent.liveOpsRecord = SameMembers<player_data::LiveOpsRecordDto>(*record);
+  sent.stages = Each(record->StageRecords(), StageToDto);
+  return sent;
+}
+
+std::shared_ptr<RavUriroTournamentRecord> RecordFromDto(const RavuriroTournamentRecordDto& sent) {
+  const auto life = SameMembers<RavUriroTournamentRecord>(sent.liveOpsRecord.value());
+  auto record = std::make_shared<RavUriroTournamentRecord>(SameMembers(sent, life));
+  record->SetStageRecords(Each(sent.stages, StageFromDto));
   return record;
 }
 
 std::optional<RavuriroTournamentUserDataDto> ToDto(const RavUriroTournamentData& data) {
-  RavuriroTournamentUserDataDto section;
-  for (const auto& record : data.Records()) section.records->push_back(RecordToDto(*record));
-  return section;
+  return RavuriroTournamentUserDataDto{Each(data.Records(), RecordToDto)};
 }
 
 RavUriroTournamentData FromDto(const RavuriroTournamentUserDataDto& section, RavUriroTournamentData /*local*/) {
-  if (!section.records) return {};
-  RavUriroTournamentData::RecordList records;
-  for (const RavuriroTournamentRecordDto& dto : *section.records) records.push_back(RecordFromDto(dto));
-  return RavUriroTournamentData(std::move(records));
+  return RavUriroTournamentData(Each(section.records, RecordFromDto));
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::ravuriroTournamentUserDataDto, &ToDto,

@@ -5,49 +5,46 @@
 #include "base/lists.h"
 #include "base/type.h"
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace jigsaw {
 namespace {
 
+using player_data::Each;
 using player_data::SameMembers;
 using player_data::ZuradiZorodDataDto;
+using player_data::ZuradiZorodJigsawPuzzleRecordDto;
 using player_data::ZuradiZorodRecordDto;
 using PuzzleRecord = ZuradiZorodJigsawPuzzleRecord;
 
 constexpr ZuradiZorodJigsawGrid grids[] = {{3, 2}, {3, 3}, {4, 3}, {4, 4}, {5, 4}, {6, 4}};
 
-std::optional<ZuradiZorodDataDto> ToDto(const ZuradiZorodData& data) {
-  ZuradiZorodDataDto section;
-  for (const auto& record : data.Records()) {
-    auto& sent = section.records->emplace_back(SameMembers<ZuradiZorodRecordDto>(*record));
-    sent.activatedTimestamp = record->ActivatedTimestamp().Seconds();
-    sent.completedTimestamp = record->CompletedTimestamp().Seconds();
-    for (const PuzzleRecord& puzzle : record->JigsawPuzzleRecords()) {
-      sent.records->push_back(SameMembers<player_data::ZuradiZorodJigsawPuzzleRecordDto>(puzzle));
-    }
-  }
-  return section;
+ZuradiZorodRecordDto RecordToDto(const std::shared_ptr<ZuradiZorodRecord>& record) {
+  auto sent = SameMembers<ZuradiZorodRecordDto>(*record);
+  sent.activatedTimestamp = record->ActivatedTimestamp().Seconds();
+  sent.completedTimestamp = record->CompletedTimestamp().Seconds();
+  sent.records = Each(record->JigsawPuzzleRecords(),
+                      [](const PuzzleRecord& puzzle) { return SameMembers<ZuradiZorodJigsawPuzzleRecordDto>(puzzle); });
+  return sent;
 }
 
-ZuradiZorodRecord::Puzzles PuzzlesOf(const ZuradiZorodRecordDto& sent) {
-  ZuradiZorodRecord::Puzzles puzzles;
-  if (!sent.records) return puzzles;
-  for (const auto& puzzle : *sent.records) puzzles.push_back(SameMembers<PuzzleRecord>(puzzle));
-  return puzzles;
+std::shared_ptr<ZuradiZorodRecord> RecordFromDto(const ZuradiZorodRecordDto& sent) {
+  auto record = std::make_shared<ZuradiZorodRecord>(sent.id.value_or(""), base::UnixTimestamp{sent.activatedTimestamp},
+                                                    base::UnixTimestamp{sent.completedTimestamp},
+                                                    static_cast<liveops::LiveopsStatus>(sent.status));
+  record->SetHasSeenEventBeginsPopup(sent.hasSeenEventBeginsPopup);
+  record->SetJigsawPuzzleRecords(Each(
+      sent.records, [](const ZuradiZorodJigsawPuzzleRecordDto& puzzle) { return SameMembers<PuzzleRecord>(puzzle); }));
+  return record;
+}
+
+std::optional<ZuradiZorodDataDto> ToDto(const ZuradiZorodData& data) {
+  return ZuradiZorodDataDto{Each(data.Records(), RecordToDto)};
 }
 
 ZuradiZorodData FromDto(const ZuradiZorodDataDto& section, ZuradiZorodData /*local*/) {
-  if (!section.records) return {};
-  ZuradiZorodData::RecordList records;
-  for (const ZuradiZorodRecordDto& sent : *section.records) {
-    records.push_back(std::make_shared<ZuradiZorodRecord>(
-        sent.id.value_or(""), base::UnixTimestamp{sent.activatedTimestamp},
-        base::UnixTimestamp{sent.completedTimestamp}, static_cast<liveops::LiveopsStatus>(sent.status)));
-    records.back()->SetHasSeenEventBeginsPopup(sent.hasSeenEventBeginsPopup);
-    records.back()->SetJigsawPuzzleRecords(PuzzlesOf(sent));
-  }
-  return ZuradiZorodData(std::move(records));
+  return ZuradiZorodData(Each(section.records, RecordFromDto));
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::zuradiZorodDataDto, &ToDto, &FromDto);
@@ -59,9 +56,9 @@ ZuradiZorodJigsawGrid ZuradiZorodJigsawGrid::GetSizeOrClosest(int32_t pieceCount
 }
 
 std::string ZuradiZorodJigsawGrid::ValidPieceCounts() {
-  std::string counts;
-  for (const auto grid : grids) counts += (counts.empty() ? "" : ", ") + std::to_string(grid.PieceCount());
-  return counts;
+  std::vector<std::string> counts;
+  for (const auto grid : grids) counts.push_back(std::to_string(grid.PieceCount()));
+  return base::Join(counts, ", ");
 }
 
 DESCRIBE(JigsawPuzzleSpec) {

@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "base/type.h"
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace stickers {
@@ -92,18 +93,6 @@ using base::UnixTimestamp;
 template <class Enum>
 Enum ParsedOr(const base::OptionalText& name, Enum fallback) {
   return base::Parse<Enum>(name.value_or(""), true).value_or(fallback);
-}
-
-template <class From, class To>
-std::vector<To> Each(const std::vector<From>& list, To (*convert)(const From&)) {
-  std::vector<To> converted;
-  std::ranges::transform(list, std::back_inserter(converted), convert);
-  return converted;
-}
-
-template <class From, class To>
-std::vector<To> Each(const WireList<From>& list, To (*convert)(const From&)) {
-  return list ? Each(*list, convert) : std::vector<To>();
 }
 
 StickerDto StickerToDto(const StickerRecord& sticker) {

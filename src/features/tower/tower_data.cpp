@@ -5,6 +5,7 @@
 #include "base/type.h"
 #include "features/tower/tower_settings.h"
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace tower {
@@ -68,9 +69,9 @@ namespace {
 
 using namespace player_data;
 
-DeredIrUravediRecordDto ToWire(const DeredIrUravediRecord& record) {
-  auto wire = SameMembers<DeredIrUravediRecordDto>(record);
-  wire.liveOpsRecord = SameMembers<LiveOpsRecordDto>(record);
+DeredIrUravediRecordDto ToWire(const std::shared_ptr<DeredIrUravediRecord>& record) {
+  auto wire = SameMembers<DeredIrUravediRecordDto>(*record);
+  wire.liveOpsRecord = SameMembers<LiveOpsRecordDto>(*record);
   return wire;
 }
 
@@ -80,17 +81,12 @@ std::shared_ptr<DeredIrUravediRecord> FromWire(const DeredIrUravediRecordDto& wi
 }
 
 std::optional<DeredIrUravediDataDto> ToDto(const DeredIrUravediData& data) {
-  DeredIrUravediDataDto section;
-  for (const auto& record : data.Records()) section.records->push_back(ToWire(*record));
-  return section;
+  return DeredIrUravediDataDto{Each(data.Records(), ToWire)};
 }
 
 // The server doesn't know of an unused entry, which is owed until a climb has been begun.
 DeredIrUravediData FromDto(const DeredIrUravediDataDto& section, DeredIrUravediData local) {
-  DeredIrUravediData::RecordList records;
-  if (section.records) {
-    for (const DeredIrUravediRecordDto& record : *section.records) records.push_back(FromWire(record));
-  }
+  DeredIrUravediData::RecordList records = Each(section.records, FromWire);
   for (const auto& record : records) {
     const auto own = std::static_pointer_cast<DeredIrUravediRecord>(local.Get(record->ID()));
     if (own && own->GameOrdinal() == record->GameOrdinal()) record->SetUnusedEntry(own->UnusedEntry());

@@ -5,6 +5,7 @@
 #include "features/offers/catalog/offer_service.h"
 #include "liveops/liveops_type.h"
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace offers {
@@ -15,6 +16,7 @@ using base::UnixTimestamp;
 using catalog::OfferStatus;
 using liveops::LiveopsStatus;
 using player_data::CalendarOfferDataDto;
+using player_data::CalendarOfferRecordDto;
 
 struct CalendarOfferParams final : catalog::OfferParams {
   explicit CalendarOfferParams(std::shared_ptr<liveops::ILiveopsModel> model) : Model(std::move(model)) {}
@@ -52,23 +54,23 @@ std::shared_ptr<Part> OverrideOf(const std::shared_ptr<Part>& shipped, const Jso
   return shipped && json ? shipped->Parse(json->ToString()) : nullptr;
 }
 
-std::optional<CalendarOfferDataDto> ToDto(const CalendarOfferData& data) {
-  CalendarOfferDataDto section;
-  for (const auto& record : data.Records()) {
-    section.records->push_back({record->ID(), record->ActivatedTimestamp().Seconds(),
-                                record->CompletedTimestamp().Seconds(), static_cast<int32_t>(record->Status())});
-  }
-  return section;
+CalendarOfferRecordDto RecordToDto(const std::shared_ptr<CalendarOfferRecord>& record) {
+  return {record->ID(), record->ActivatedTimestamp().Seconds(), record->CompletedTimestamp().Seconds(),
+          static_cast<int32_t>(record->Status())};
 }
 
-CalendarOfferData FromDto(const CalendarOfferDataDto& section, CalendarOfferData) {
-  if (!section.records) return {};
-  CalendarOfferData::RecordList records;
-  for (const auto& [id, activated, completed, status] : *section.records) {
-    records.push_back(std::make_shared<CalendarOfferRecord>(
-        id.value_or(""), UnixTimestamp{activated}, UnixTimestamp{completed}, static_cast<LiveopsStatus>(status)));
-  }
-  return CalendarOfferData(std::move(records));
+std::shared_ptr<CalendarOfferRecord> RecordFromDto(const CalendarOfferRecordDto& sent) {
+  return std::make_shared<CalendarOfferRecord>(sent.id.value_or(""), UnixTimestamp{sent.activatedTimestamp},
+                                               UnixTimestamp{sent.completedTimestamp},
+                                               static_cast<LiveopsStatus>(sent.status));
+}
+
+std::optional<CalendarOfferDataDto> ToDto(const CalendarOfferData& data) {
+  return CalendarOfferDataDto{player_data::Each(data.Records(), RecordToDto)};
+}
+
+CalendarOfferData FromDto(const CalendarOfferDataDto& section, CalendarOfferData /*local*/) {
+  return CalendarOfferData(player_data::Each(section.records, RecordFromDto));
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::calendarOfferDataDto, &ToDto, &FromDto);

@@ -5,6 +5,7 @@
 
 #include "framework/calendar/wait.h"
 #include "player_data/api/all_player_data_dto.h"
+#include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
 
 namespace offers::catalog {
@@ -19,16 +20,13 @@ constexpr int64_t lifeOfTheLastRun = 180 * secondsOfADay;
 constexpr int64_t lifeOfEarlierRuns = 30 * secondsOfADay;
 
 std::optional<GenericOfferDataDto> ToDto(const OfferData& data) {
-  GenericOfferDataDto section;
-  for (const auto& record : data.Records()) section.records->push_back(record->ToDto());
-  return section;
+  const auto toDto = [](const auto& record) { return record->ToDto(); };
+  return GenericOfferDataDto{player_data::Each(data.Records(), toDto)};
 }
 
-OfferData FromDto(const GenericOfferDataDto& section, OfferData) {
-  OfferData::RecordList records;
-  if (!section.records) return {};
-  for (const GenericOfferRecordDto& sent : *section.records) records.push_back(std::make_shared<OfferRecord>(sent));
-  return OfferData(std::move(records));
+OfferData FromDto(const GenericOfferDataDto& section, OfferData /*local*/) {
+  const auto fromDto = [](const GenericOfferRecordDto& sent) { return std::make_shared<OfferRecord>(sent); };
+  return OfferData(player_data::Each(section.records, fromDto));
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::genericOfferDataDto, &ToDto, &FromDto);
