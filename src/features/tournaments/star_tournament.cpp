@@ -15,18 +15,12 @@
 namespace tournaments {
 namespace {
 
-using economy::ChestType;
 using economy::GameFeature;
 using framework::Log;
 using kit::TournamentState;
 
 // Its details are the rank.
 constexpr char owedReward[] = "StarTournament";
-
-ChestType GetChestForPosition(int32_t rank) {
-  if (rank == 1) return ChestType::TournamentsFirstPlaceChest;
-  return rank == 2 ? ChestType::TournamentsSecondPlaceChest : ChestType::TournamentsThirdPlaceChest;
-}
 
 class StarTournamentRewardFlow final : public framework::ActionFlow {
   base::Task<> Execute(base::CancelToken token) override {
@@ -128,7 +122,7 @@ void StarTournament::Finish() {
     SetState(TournamentState::NotStarted);
   };
   if (prize.empty()) return framework::SaveTogether(close);
-  economy::Owe({owedReward, economy::RewardBundle::CreateBundle(GetChestForPosition(rank), prize),
+  economy::Owe({owedReward, economy::RewardBundle::CreateBundle(kit::GetChestForPosition(rank), prize),
                 economy::TransactionContext::CreateContext(GameFeature::Tournament, {}), std::to_string(rank)},
                close);
 }

@@ -40,10 +40,9 @@ RewardBundle BundleOf(const std::vector<economy::SingleReward>& rewards, std::op
   return rewards.empty() ? RewardBundle{} : RewardBundle::CreateBundle(chest, economy::ToItemList(rewards));
 }
 
-std::optional<ChestType> GetChestForPosition(int32_t position) {
-  if (position == 1) return ChestType::TournamentsFirstPlaceChest;
-  if (position == 2) return ChestType::TournamentsSecondPlaceChest;
-  return position == 3 ? std::optional(ChestType::TournamentsThirdPlaceChest) : std::nullopt;
+std::optional<ChestType> ChestOfThePlace(int32_t position) {
+  constexpr int32_t lastWithAChest = 3;
+  return position <= lastWithAChest ? std::optional(kit::GetChestForPosition(position)) : std::nullopt;
 }
 
 void LogState(TournamentState state) {
@@ -248,10 +247,9 @@ void TugOfWarService::OweThePrizes() {
     return economy::OwedReward{kind, std::move(prize), context, base::ToJson(war)};
   };
   const economy::EconomySettings& prizes = Settings::Economy();
-  const RewardBundle ofThePlace = BundleOf(prizes.GetTugOfWarReward(war.position), GetChestForPosition(war.position));
-  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst()
-                                     ? BundleOf(prizes.GetTugOfWarTeamReward(1), GetChestForPosition(1))
-                                     : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
+  const RewardBundle ofThePlace = BundleOf(prizes.GetTugOfWarReward(war.position), ChestOfThePlace(war.position));
+  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst() ? BundleOf(prizes.GetTugOfWarTeamReward(1), ChestOfThePlace(1))
+                                                         : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
   // The books know the first award by its leading blank.
   economy::Owe(debt(owedPlacePrize, ofThePlace, " individual_award"),
                [&] { economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), [this] { StopTournament(); }); });

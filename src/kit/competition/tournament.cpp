@@ -37,6 +37,12 @@ std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std:
   return entries;
 }
 
+economy::ChestType GetChestForPosition(int32_t rank) {
+  using economy::ChestType;
+  if (rank == 1) return ChestType::TournamentsFirstPlaceChest;
+  return rank == 2 ? ChestType::TournamentsSecondPlaceChest : ChestType::TournamentsThirdPlaceChest;
+}
+
 economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank) {
   const economy::RewardBundle reward = leaderboard.GetRewardByRank(rank);
   if (reward.Rewards.empty()) return {};

@@ -47,6 +47,8 @@ class ILeaderboard : public virtual ITournament {
 std::vector<RankEntry> RankEntriesOf(const Standings& standings);
 // With the prizes, whose tooltips are tracked under the click source. None while it can't be shown.
 std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std::string& clickSource = {});
+// The chest in which a weekly competition pays that place.
+economy::ChestType GetChestForPosition(int32_t rank);
 // As the player would get it now: scaled coins are coins.
 economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank);
 
