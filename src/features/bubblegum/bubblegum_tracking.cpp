@@ -8,6 +8,7 @@
 #include "features/teams/team_service.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
+#include "telemetry/joined.h"
 #include "telemetry/tracking_service.h"
 
 namespace bubblegum {
@@ -84,9 +85,7 @@ void Used(GuiPlace place, GuiElement element, const std::string& details) {
 
 std::string ChestsText(const std::vector<int32_t>& milestones) {
   if (milestones.size() == Services::BubblegumEvent().Milestones().size()) return "all";
-  std::string text;
-  for (const int32_t milestone : milestones) text += (text.empty() ? "" : ",") + to_string(milestone + 1);
-  return text;
+  return telemetry::Joined(milestones, [](int32_t milestone) { return milestone + 1; });
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "features/friend_meter/friend_o_meter_tracking.h"
 
 #include "base/json_text.h"
+#include "base/text.h"
 #include "features/friend_meter/friend_o_meter_service.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
@@ -46,12 +47,11 @@ void Used(GuiElement element, const Details& details) {
 }  // namespace
 
 void FriendOMeterTracking::TrackEventStart() {
-  std::string targets;
-  for (const auto& stage : Meter().Settings().stages) {
-    targets += (targets.empty() ? "" : ", ") + std::to_string(stage.value);
-  }
+  std::vector<std::string> targets;
+  for (const auto& stage : Meter().Settings().stages) targets.push_back(std::to_string(stage.value));
   Track("event_start",
-        {Meter().Settings().id, Meter().RemainingTime().TotalSeconds(), "[" + targets + "]", Meter().NumberOfInvites()},
+        {Meter().Settings().id, Meter().RemainingTime().TotalSeconds(), "[" + base::Join(targets, ", ") + "]",
+         Meter().NumberOfInvites()},
         R"([1: "friendometer_id", 2:"event_time_left", 3:"stages", 4:"start_state"])");
 }
 
