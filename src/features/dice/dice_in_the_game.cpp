@@ -93,9 +93,8 @@ void SetTile(int32_t tile) {
 }
 
 void GoToTheNextMilestone(int32_t lapsShort) {
-  const std::vector<int32_t>& milestones = Settings::DiceRollSettings().milestones;
-  const auto next = std::ranges::upper_bound(milestones, Services::DiceRoll().Laps());
-  if (next != milestones.end()) Services::DiceRoll().CheatSetLap(*next - lapsShort);
+  const auto next = Settings::DiceRollSettings().NextMilestone(Services::DiceRoll().Laps());
+  if (next) Services::DiceRoll().CheatSetLap(*next - lapsShort);
   ReloadScene();
 }
 

@@ -44,9 +44,8 @@ DiceRollService& Game() {
 
 // With the lap that the pawn is on. 0 past the last milestone.
 int32_t LapsToTheNextMilestone() {
-  const std::vector<int32_t>& milestones = Settings::DiceRollSettings().milestones;
-  const auto next = std::ranges::upper_bound(milestones, Game().Laps());
-  return next == milestones.end() ? 0 : *next - Game().Laps();
+  const int32_t laps = Game().Laps();
+  return Settings::DiceRollSettings().NextMilestone(laps).value_or(laps) - laps;
 }
 
 // Whether a pack that waits to be shown has a card that is new, or one that isn't.

@@ -53,4 +53,9 @@ int32_t DiceRollSettings::GetMilestoneID(int32_t laps) const {
   return kit::MilestoneTrack::OfGoals(milestones).ReachedCount(laps);
 }
 
+std::optional<int32_t> DiceRollSettings::NextMilestone(int32_t laps) const {
+  const int32_t next = GetMilestoneID(laps);
+  return next < std::ssize(milestones) ? std::optional(milestones[next]) : std::nullopt;
+}
+
 }  // namespace dice

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "contracts/levels/level_difficulty.h"
@@ -22,6 +23,8 @@ struct DiceRollSettings : virtual base::Object {
   int32_t GetLevelReward(levels::LevelDifficulty difficulty) const;
   // The index of the next milestone; past the last, their number.
   int32_t GetMilestoneID(int32_t laps) const;
+  // In laps. None past the last.
+  std::optional<int32_t> NextMilestone(int32_t laps) const;
 
   bool featureEnabled = false;
   int32_t availableFromLevel = 0;
