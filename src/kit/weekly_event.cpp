@@ -3,6 +3,7 @@
 #include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
+#include "device/reminders/reminder.h"
 #include "framework/calendar/calendar_values.h"
 #include "framework/calendar/wait.h"
 #include "kit/flows.h"
@@ -34,6 +35,15 @@ WeeklyEvent::WeeklyEvent(const framework::IEventScheduleConfig& config, const ba
     : schedule(config, time) {
   // Before the home screen makes its buttons. An error must not keep it from loading.
   arrivals = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { base::RunReporting([this] { Tick(); }); });
+}
+
+void PlanReminder(device::IReminderPlan& plan, const std::string& prefix, const WeeklySchedule& schedule,
+                  bool isRunning) {
+  if (isRunning) {
+    plan.EventEnding(prefix + "Ending", schedule.NextDeactivation());
+  } else {
+    plan.EventStarted(prefix + "Ready", schedule.NextActivation());
+  }
 }
 
 framework::EventScheduleConfig EachDayButYesterday() {

@@ -6,6 +6,10 @@
 #include "framework/calendar/timed_event.h"
 #include "framework/context/game_service.h"
 
+namespace device {
+class IReminderPlan;
+}
+
 namespace kit {
 
 // Whether the occurrence of that id may have ended at that date: see framework::DateTimeInterval.
@@ -37,6 +41,10 @@ class WeeklySchedule final : public framework::ITimedEvent, public framework::IT
   const framework::IEventScheduleConfig& config;
   framework::EventSchedule schedule;
 };
+
+// Of its end while it runs, or else of its next start. The keys of the texts are `prefix` with "Ending" or "Ready".
+void PlanReminder(device::IReminderPlan& plan, const std::string& prefix, const WeeklySchedule& schedule,
+                  bool isRunning);
 
 // For the cheats that begin an event now. A schedule without a free day never begins, so yesterday is left out.
 framework::EventScheduleConfig EachDayButYesterday();

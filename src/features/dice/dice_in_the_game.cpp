@@ -71,11 +71,7 @@ const rewards::StakeIcon icon(rewards::StakeIconOrder::Dice, []() -> std::option
 const device::Reminder reminder(device::ReminderOrder::Dice, [](device::IReminderPlan& plan) {
   const DiceRollService& game = Services::DiceRoll();
   if (!game.IsUnlocked()) return;
-  if (game.IsRunning()) {
-    plan.EventEnding("LocalNotifications.Events.DiceGameEnding", game.Schedule().NextDeactivation());
-  } else {
-    plan.EventStarted("LocalNotifications.Events.DiceGameReady", game.Schedule().NextActivation());
-  }
+  kit::PlanReminder(plan, "LocalNotifications.Events.DiceGame", game.Schedule(), game.IsRunning());
 });
 
 void ReloadScene() {

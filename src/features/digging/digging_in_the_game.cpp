@@ -90,13 +90,9 @@ const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Digging, []() -> std
 
 const device::Reminder reminder(device::ReminderOrder::Digging, [](device::IReminderPlan& plan) {
   if (!Digging().Unlocked()) return;
-  const kit::WeeklySchedule& schedule = Digging().Schedule();
   // An event that was dug to its end has a fresh record, and only looks available.
-  if (Digging().ShouldIconBeVisible()) {
-    plan.EventEnding("LocalNotifications.Events.ChocolateHuntEnding", schedule.NextDeactivation());
-  } else {
-    plan.EventStarted("LocalNotifications.Events.ChocolateHuntReady", schedule.NextActivation());
-  }
+  const bool isRunning = Digging().ShouldIconBeVisible();
+  kit::PlanReminder(plan, "LocalNotifications.Events.ChocolateHunt", Digging().Schedule(), isRunning);
 });
 
 void GiveSpoons() {

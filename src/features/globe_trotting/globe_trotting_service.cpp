@@ -49,11 +49,7 @@ const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::GlobeTrotting, []() 
 const device::Reminder reminder(device::ReminderOrder::GlobeTrotting, [](device::IReminderPlan& plan) {
   const GlobeTrottingService& globe = Services::GlobeTrottingService();
   if (!globe.IsEventAvailable()) return;
-  if (globe.EventOngoing()) {
-    plan.EventEnding("LocalNotifications.Events.WinStreakEnding", globe.Schedule().NextDeactivation());
-  } else {
-    plan.EventStarted("LocalNotifications.Events.WinStreakReady", globe.Schedule().NextActivation());
-  }
+  kit::PlanReminder(plan, "LocalNotifications.Events.WinStreak", globe.Schedule(), globe.EventOngoing());
 });
 
 const kit::EarnedAchievements achievements([] {

@@ -52,11 +52,7 @@ const rewards::StakeIcon icon(rewards::StakeIconOrder::HiLo, []() -> std::option
 
 const device::Reminder reminder(device::ReminderOrder::HiLo, [](device::IReminderPlan& plan) {
   const VuDaZuzuroService& game = Services::HiLo();
-  if (game.IsActive()) {
-    plan.EventEnding("LocalNotifications.Events.HiLoEnding", game.Schedule().NextDeactivation());
-  } else if (game.IsUnlocked()) {
-    plan.EventStarted("LocalNotifications.Events.HiLoReady", game.Schedule().NextActivation());
-  }
+  if (game.IsUnlocked()) kit::PlanReminder(plan, "LocalNotifications.Events.HiLo", game.Schedule(), game.IsActive());
 });
 
 const devtools::PlayModeSwitch preset(210, [](const devtools::CustomPlayModeSettings& wanted) {

@@ -94,11 +94,7 @@ bool KnowsTheEvent() {
 const device::Reminder reminder(device::ReminderOrder::OnFire, [](device::IReminderPlan& plan) {
   if (!KnowsTheEvent()) return;
   const kit::WeeklySchedule& schedule = Services::OnFire().Schedule();
-  if (schedule.IsActiveNow()) {
-    plan.EventEnding("LocalNotifications.Events.OnFireEnding", schedule.NextDeactivation());
-  } else {
-    plan.EventStarted("LocalNotifications.Events.OnFireReady", schedule.NextActivation());
-  }
+  kit::PlanReminder(plan, "LocalNotifications.Events.OnFire", schedule, schedule.IsActiveNow());
 });
 
 const devtools::PlayModeStep preset(50, [](const devtools::CustomPlayModeSettings& wanted) {
