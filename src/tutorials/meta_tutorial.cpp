@@ -1,8 +1,10 @@
 #include "tutorials/meta_tutorial.h"
 
+#include "base/json_text.h"
 #include "engine/core/time.h"
 #include "kit/home/play_button_controller.h"
 #include "scenes/connecting_screen_controller.h"
+#include "telemetry/gui_tracking.h"
 
 namespace tutorials {
 
@@ -52,6 +54,12 @@ Routine MetaTutorial::ButtonStep(std::string_view key, ScreenPos place, const Re
 
 Routine MetaTutorial::TextStep(std::string_view key, ScreenPos place) {
   return Say(key, place).Dimmed().UntilTap();
+}
+
+void MetaTutorial::TrackStep(telemetry::GuiPlace place, int32_t id, std::string_view name) {
+  base::JsonObjectBuilder details(base::Blanks::None);
+  details.Add("step_id", id).Add("step_name", name);
+  telemetry::TrackGuiShown(Services::Tracking(), place, details.ToString());
 }
 
 Routine MetaTutorial::Expect(std::function<bool()> condition) {

@@ -3,6 +3,7 @@
 
 #include "contracts/tutorials/tutorial_service.h"
 #include "kit/home/home_screen.h"
+#include "telemetry/gui_ids.h"
 #include "tutorials/lesson.h"
 #include "tutorials/tutorial.h"
 #include "ui/popups/waits.h"
@@ -12,6 +13,10 @@ namespace tutorials {
 class MetaTutorial : public Tutorial {
  protected:
   using HomePlace = kit::HomePlace;
+
+  // Keeps lessons that may begin during a visit, such as the chase's, to a later one. Override it where they may
+  // follow.
+  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
 
   // All absent or false away from home. A step that points at an absent button ends the lesson.
   static engine::Ref<kit::HomeScreen> Home() { return kit::HomeScreen::Current(); }
@@ -34,6 +39,8 @@ class MetaTutorial : public Tutorial {
                            float scale = GuidedStep::usualScale);
   // The text on a dimmed screen, and a tap.
   base::Routine TextStep(std::string_view key, ScreenPos place);
+
+  static void TrackStep(telemetry::GuiPlace place, int32_t id, std::string_view name);
 
   template <class T>
   static engine::Ref<T> Popup() {

@@ -32,8 +32,6 @@ class BubblegumEventTutorial final : public tutorials::MetaTutorial {
     return Home() ? Home()->Find<BubblegumEventButtonController>(HomePlace::Bubblegum) : nullptr;
   }
 
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     if (!EventButton() || !EventButton()->IsShown()) co_return;

@@ -11,15 +11,11 @@ class CardBackMetaButtonTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::CardBacks().Unlocked(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
+  base::Routine Flow() override {
     AtTheEnd([] {
       auto* gifts = Services::TryGetService<economy::IPreRegistrationService>();
       if (gifts) gifts->TryTriggerRewardUnlockNotification(CardBackType::CardBackPart19);
     });
-  }
-
-  base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     MarkAsCompleted();
     co_yield Say("Tutorials.Meta.CardBacks.Text1", NextToHost)

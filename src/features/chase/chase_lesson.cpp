@@ -13,7 +13,6 @@ bool EpisodeChaseMetaButtonTutorial::ShouldRun() {
 }
 
 base::Routine EpisodeChaseMetaButtonTutorial::Flow() {
-  FtueFlags().HasMetaTutorial = true;
   co_yield WaitOutWinCelebration();
   MarkAsCompleted();
   co_yield ButtonStep("Tutorials.Meta.EpisodeChase.Text1", NextToHost, HomeButton(HomePlace::Chase));
@@ -27,7 +26,6 @@ class EpisodeChaseStartPopupTutorial final : public tutorials::MetaTutorial {
 
  private:
   base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
     MarkAsCompleted();
     const auto popup = Popup<EpisodeChaseStartPopup>();
     if (!popup) co_return;

@@ -10,8 +10,6 @@ class DailyTasksTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::DailyTasks().IsFeatureAvailable(); }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     Services::DailyTasks().TryStartNewDay();

@@ -19,12 +19,8 @@ class DiceRollTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   base::Routine Flow() override {
+    MarkAsCompleted();
     co_yield WaitForAQuietHome();
     co_yield Expect([] { return HomeButton(HomePlace::DiceRoll) && HomeButton(HomePlace::DiceRoll)->IsEffective(); });
     co_yield LeadToTheBoard();

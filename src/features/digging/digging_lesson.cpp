@@ -15,12 +15,8 @@ class DiggingEventTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Digging().EventAvailable(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   base::Routine Flow() override {
+    MarkAsCompleted();
     co_yield WaitForAQuietHome();
     // The event starts only when the last win has been handed out, and its button a moment later.
     co_yield Expect([] { return Digging().ShouldIconBeVisible(); });

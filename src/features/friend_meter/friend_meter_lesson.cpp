@@ -10,8 +10,6 @@ class FriendOMeterMetaButtonTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::FriendOMeterService().IsFeatureActive(); }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     MarkAsCompleted();
@@ -32,8 +30,6 @@ class FriendOMeterIntroReminder final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     FriendOMeterInfoPopup::Open();

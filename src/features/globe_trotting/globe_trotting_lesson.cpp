@@ -17,12 +17,8 @@ class GlobeTrottingTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   base::Routine Flow() override {
+    MarkAsCompleted();
     co_yield WaitForAQuietHome();
     // After a win the event starts only now.
     co_yield Expect([] {

@@ -15,11 +15,6 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   static base::Routine WaitOutTheInfoPopup() {
     constexpr float longestWaitSeconds = 10;
     co_yield engine_support::WaitForAny(WaitForPopup<ZuradiZorodInfoPopup>(), Pause(longestWaitSeconds));
@@ -48,6 +43,7 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
   }
 
   base::Routine Flow() override {
+    MarkAsCompleted();
     const Model model = ZuradiZorodModel::CurrentModel();
     if (!model) co_return;
     co_yield WaitForAQuietHome();

@@ -4,25 +4,16 @@
 #include "features/on_fire/on_fire_views.h"
 #include "features/stake/betup_play_widget.h"
 #include "features/stake/betup_service.h"
+#include "features/stake/stake_lesson.h"
 #include "kit/home/next_level.h"
 #include "levels/data/level_data.h"
 #include "rewards/play/play_popup_controller.h"
-#include "telemetry/gui_tracking.h"
 #include "tutorials/meta_tutorial.h"
 
 namespace on_fire {
 namespace {
 
 using rewards::PlayPopupController;
-
-// Until the popup and the oven have sprung into place.
-constexpr float entranceSeconds = 0.55f;
-
-void Track(int32_t stepId, std::string_view stepName) {
-  base::JsonObjectBuilder details(base::Blanks::None);
-  details.Add("step_id", stepId).Add("step_name", stepName);
-  telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::OnFireTutorial, details.ToString());
-}
 
 bool IsNextLevelGentle() {
   const auto level = kit::TryGetNextLevel();
@@ -60,7 +51,7 @@ class OnFireMetaButtonTutorial final : public tutorials::MetaTutorial {
 
  private:
   void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
+    MetaTutorial::OnTutorialStarted();
     Services::OnFire().ForceShowDuringTutorial(true);
     AtTheEnd([] {
       if (auto* onFire = Services::TryGetService<OnFireService>()) onFire->ForceShowDuringTutorial(false);
@@ -68,22 +59,22 @@ class OnFireMetaButtonTutorial final : public tutorials::MetaTutorial {
   }
 
   base::Routine Flow() override {
-    Track(1, "Intro");
+    TrackStep(GuiPlace::OnFireTutorial, 1, "Intro");
     co_yield WaitForAQuietHome();
     co_yield ButtonStep("Tutorials.Meta.OnFireBetup.Text1", NextToHost, PlayButton());
     co_yield WaitForPopup<PlayPopupController>();
 
-    Track(2, "OnFire");
+    TrackStep(GuiPlace::OnFireTutorial, 2, "OnFire");
     const auto oven = Popup<PlayPopupController>()->EventsRoot()->FirstBelow<OnFirePrePlayLevelPopupWidget>();
-    co_yield BlockInputFor(entranceSeconds);
+    co_yield BlockInputFor(stake::entranceSeconds);
     co_yield Say("Tutorials.Meta.OnFireBetup.Text2", Right).WithConfirm().At(oven, 1.2f).UntilUnguardedTap();
 
-    Track(3, "InfoPopup");
+    TrackStep(GuiPlace::OnFireTutorial, 3, "InfoPopup");
     OnFireInfoPopup::Open();
     co_yield WaitUntilClosed<OnFireInfoPopup>();
     MarkAsCompleted();
 
-    Track(4, "OnFireBetup");
+    TrackStep(GuiPlace::OnFireTutorial, 4, "OnFireBetup");
     const auto widget = stake::BetupPlayWidget::Find();
     if (!widget) co_return;
     ChooseTheSecondHighestStake();

@@ -10,12 +10,8 @@ class QuestsTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::Quests().IsFeatureAvailable() && LevelWon(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   base::Routine Flow() override {
+    MarkAsCompleted();
     co_yield WaitOutWinCelebration();
     telemetry::FunnelSteps::Level12QuestShown.Track();
     co_yield Say("Tutorials.Meta.Quests.Text1", NextToHostRight)

@@ -15,7 +15,6 @@ class EpisodeRaceMetaButtonTutorial final : public tutorials::MetaTutorial {
 
  private:
   base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
     co_yield WaitOutWinCelebration();
     MarkAsCompleted();
     co_yield ButtonStep("Tutorials.Meta.EpisodeRace.Text1", NextToHost, HomeButton(HomePlace::Race));
@@ -28,7 +27,6 @@ class EpisodeRaceStartPopupTutorial final : public tutorials::MetaTutorial {
 
  private:
   base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
     MarkAsCompleted();
     const auto popup = Popup<EpisodeRaceStartPopup>();
     if (popup) co_yield ButtonStep("Tutorials.Meta.EpisodeRace.Text2", NextToHost, popup->GetStartButton());
@@ -41,7 +39,6 @@ class EpisodeRaceWinPopupTutorial final : public tutorials::MetaTutorial {
 
  private:
   base::Routine Flow() override {
-    FtueFlags().HasMetaTutorial = true;
     MarkAsCompleted();
     const auto popup = Popup<EpisodeRaceWinPopup>();
     if (!popup) co_return;

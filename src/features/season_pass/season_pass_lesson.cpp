@@ -17,8 +17,6 @@ class SeasonPassMetaButtonTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     SeasonPassService& pass = Services::SeasonPass();
     co_yield WaitForAQuietHome();

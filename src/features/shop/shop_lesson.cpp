@@ -16,12 +16,8 @@ class ShopPopupFirstTimeFreeGiftTutorial final : public tutorials::MetaTutorial 
   static bool ShouldRun() { return Services::Shop().IsShopAvailable() && Services::Shop().IsFreeItemUnlocked(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    Listen<AddPurchasedProductsEndEvent>([this] { hasCollected = true; });
-  }
-
   base::Routine Flow() override {
+    Listen<AddPurchasedProductsEndEvent>([this] { hasCollected = true; });
     co_yield WaitForAQuietHome();
     if (LevelWon()) co_yield BlockInputFor(secondsToSettleAfterAWin);
     co_yield WaitForNoPopup();

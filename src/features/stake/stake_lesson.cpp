@@ -3,23 +3,13 @@
 #include "engine/canvas/layout.h"
 #include "features/stake/betup_play_widget.h"
 #include "rewards/play/play_popup_controller.h"
-#include "telemetry/gui_tracking.h"
 
 namespace stake {
 namespace {
 
 using telemetry::GuiPlace;
 
-// Until the popup and the widget have sprung into place.
-constexpr float entranceSeconds = 0.55f;
-
 const tutorials::Lesson<BetupTutorial> lesson;
-
-void Track(int32_t stepId, std::string_view stepName) {
-  base::JsonObjectBuilder details(base::Blanks::None);
-  details.Add("step_id", stepId).Add("step_name", stepName);
-  telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::BetupTutorial, details.ToString());
-}
 
 }  // namespace
 
@@ -28,22 +18,22 @@ base::Routine BetupTutorial::Flow() {
   if (!widget) co_return;
   const auto playButton = Popup<rewards::PlayPopupController>()->PlayButton();
 
-  Track(1, "Intro");
+  TrackStep(GuiPlace::BetupTutorial, 1, "Intro");
   co_yield BlockInputFor(entranceSeconds);
   co_yield Say("Tutorials.Meta.Betup.Text1", Left).At(widget, 1.25f, 1.2f).UntilBlockedTap();
 
-  Track(2, "InfoPopup");
+  TrackStep(GuiPlace::BetupTutorial, 2, "InfoPopup");
   BetupInfoPopup::Open(GuiPlace::BetupTutorial);
   co_yield WaitUntilClosed<BetupInfoPopup>();
 
-  Track(3, "Betup");
+  TrackStep(GuiPlace::BetupTutorial, 3, "Betup");
   co_yield ButtonStep("Tutorials.Meta.Betup.Text2", Left, widget->BetupButton(), 1.25f);
   MarkAsCompleted();
 
-  Track(4, "Reward");
+  TrackStep(GuiPlace::BetupTutorial, 4, "Reward");
   co_yield Say("Tutorials.Meta.Betup.Text3", Left).At(widget->Rewards(), 1.4f, 1.4f).UntilTap();
 
-  Track(5, "Cost");
+  TrackStep(GuiPlace::BetupTutorial, 5, "Cost");
   playButton->SetInteractable(false);
   AtTheEnd([playButton] {
     if (playButton) playButton->SetInteractable(true);
@@ -51,7 +41,7 @@ base::Routine BetupTutorial::Flow() {
   co_yield Say("Tutorials.Meta.Betup.Text4", Left).At(playButton).UntilTap();
   // The tap that ends the step must not start the level.
   co_yield base::nextFrame;
-  Track(6, "Complete");
+  TrackStep(GuiPlace::BetupTutorial, 6, "Complete");
 }
 
 }  // namespace stake

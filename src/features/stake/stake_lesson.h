@@ -4,10 +4,12 @@
 
 namespace stake {
 
+// Until the play popup and the widgets in it have sprung into place.
+inline constexpr float entranceSeconds = 0.55f;
+
 // Has no row in the table: the first play popup that offers a stake runs it.
 class BetupTutorial final : public tutorials::MetaTutorial {
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
   base::Routine Flow() override;
 };
 

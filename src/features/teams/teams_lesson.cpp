@@ -14,7 +14,7 @@ namespace {
 
 constexpr float profileSpotScale = 1.9f;
 
-void TrackStep(std::string_view lesson, int32_t stepId, std::string_view stepName) {
+void TrackProfileStep(std::string_view lesson, int32_t stepId, std::string_view stepName) {
   base::JsonObjectBuilder details;
   details.Add("tutorial_name", lesson).Add("step_id", stepId).Add("step_name", stepName);
   telemetry::TrackGuiShown(Services::Tracking(), telemetry::GuiPlace::MyProfileScreen, details.ToString());
@@ -27,8 +27,6 @@ class TeamTutorialMetaButton final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::Teams().FeatureEnabled() && !Services::Teams().IsCurrentPlayerInTeam(); }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     MarkAsCompleted();
@@ -43,6 +41,8 @@ class TeamTutorialJoinTeam final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return StandingPopup<TeamJoinPopup>() != nullptr; }
 
  private:
+  void OnTutorialStarted() override {}
+
   base::Routine Flow() override {
     MarkAsCompleted();
     co_yield TextStep("Tutorials.Meta.Teams.Suggested", NextToHost);
@@ -55,8 +55,6 @@ class PlayerProfileTooltipMetaTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return !LevelNotWon() && !Services::Ftue().HasPlayerProfileButtonClicked(); }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitOutWinCelebration();
     co_yield Pause(0.5f);
@@ -77,13 +75,11 @@ class PlayerProfileMetaTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return profile::IsProfileActive(); }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     co_yield WaitForAQuietHome();
-    TrackStep("PlayerProfileMetaTutorial", 1, "Unlocked PlayerProfile widget");
+    TrackProfileStep("PlayerProfileMetaTutorial", 1, "Unlocked PlayerProfile widget");
     co_yield ButtonStep("Tutorials.Meta.PlayerProfile.1", NextToHost, HomeButton(HomePlace::Profile), profileSpotScale);
-    TrackStep("PlayerProfileMetaTutorial", 2, "Opened PlayerProfile with highlighted avatar");
+    TrackProfileStep("PlayerProfileMetaTutorial", 2, "Opened PlayerProfile with highlighted avatar");
     co_yield ExpectPopup<PlayerProfilePopup>();
     const auto pencil = Popup<PlayerProfilePopup>()->EditPlayerAvatarButton();
     co_yield Say("Tutorials.Meta.PlayerProfile.5", Right).WithConfirm().At(pencil, profileSpotScale).UntilTap();
@@ -99,8 +95,6 @@ class PlayerProfileTeamsTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   static engine::Ref<engine::Button> FirstTeam() {
     const auto popup = Popup<TeamJoinPopup>();
     return popup ? popup->GetFirstTeamListViewButton() : nullptr;
@@ -113,10 +107,10 @@ class PlayerProfileTeamsTutorial final : public tutorials::MetaTutorial {
 
   base::Routine Flow() override {
     co_yield Expect([] { return FirstTeam() != nullptr; });
-    TrackStep("PlayerProfileTeamsTutorial", 1, "Highlighted first team");
+    TrackProfileStep("PlayerProfileTeamsTutorial", 1, "Highlighted first team");
     co_yield ButtonStep("Tutorials.Meta.PlayerProfile.3", NextToHost, FirstTeam(), profileSpotScale);
     co_yield Expect([] { return FirstMember() != nullptr; });
-    TrackStep("PlayerProfileTeamsTutorial", 2, "Highlighted first player");
+    TrackProfileStep("PlayerProfileTeamsTutorial", 2, "Highlighted first player");
     // The row is as wide as the panel, so the light falls on its face.
     const auto face = FirstMember()->Owner().Find("Avatar");
     co_yield Say("Tutorials.Meta.PlayerProfile.4", Right).WithConfirm().At(face, profileSpotScale).UntilTap();

@@ -87,6 +87,8 @@ class MetaUITutorial final : public tutorials::MetaTutorial {
   }
 
  private:
+  void OnTutorialStarted() override {}
+
   base::Routine Flow() override {
     co_yield WaitOutWinCelebration();
     if (!Home()->Shows(HomePlace::WeeklyTournament)) co_return;

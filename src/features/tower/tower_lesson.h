@@ -15,6 +15,7 @@ class TowerLesson final : public tutorials::MetaTutorial {
   base::Task<> Ended() const { return ended.GetTask(); }
 
  private:
+  void OnTutorialStarted() override {}
   base::Routine Flow() override;
   bool CanGoOn() override;
   void Dispose() override { ended.TrySetResult(); }

@@ -10,14 +10,10 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Services::TreatTrail().IsFeatureAvailable() && !Services::TreatTrail().IsActive(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
+  base::Routine Flow() override {
     // In this order: nothing else starts the trail, so a kill after the mark alone would lose it for good.
     Services::TreatTrail().StartFeature();
     MarkAsCompleted();
-  }
-
-  base::Routine Flow() override {
     co_yield WaitForAQuietHome();
     const engine::Ref<engine::Button> widgetButton = HomeButton(HomePlace::TreatTrail);
     if (!widgetButton) co_return;

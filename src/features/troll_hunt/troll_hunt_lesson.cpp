@@ -17,12 +17,8 @@ class CatchTheTrollTutorial final : public tutorials::MetaTutorial {
   static bool ShouldRun() { return Popup<TrollPopup>() && Services::CatchTheTroll().CanShowHuntActivationAsSeen(); }
 
  private:
-  void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
-    MarkAsCompleted();
-  }
-
   base::Routine Flow() override {
+    MarkAsCompleted();
     const auto letHimGo = [popup = Popup<TrollPopup>()] {
       if (popup) popup->TriggerTrollEscape();
     };

@@ -12,8 +12,6 @@ class TugOfWarTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   base::Routine Flow() override {
     MarkAsCompleted();
     co_yield WaitForAQuietHome();

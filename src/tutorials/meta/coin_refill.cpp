@@ -18,8 +18,6 @@ using telemetry::TrackingBuilder;
 
 class CoinJarTutorial : public MetaTutorial {
  protected:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   // Its ads stay away until the lesson ends.
   Routine TakeOverTheJar() {
     co_yield WaitForAQuietHome();

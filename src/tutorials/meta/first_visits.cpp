@@ -24,8 +24,6 @@ using rewards::PlayPopupController;
 namespace FunnelSteps = telemetry::FunnelSteps;
 
 class Level3FirstTimePayingTheEntryFeeMetaTutorial final : public MetaTutorial {
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   Routine Flow() override {
     co_yield WaitOutWinCelebration();
     co_yield WaitForPopup<PlayPopupController>();
@@ -81,8 +79,6 @@ class MetaCoinsTutorial final : public CoinChestTutorial {
   }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   Routine Flow() override {
     co_yield WaitForAQuietHome();
     FunnelSteps::Level5RewardHintShown.Track();
@@ -118,8 +114,6 @@ class Level21MetaTutorial final : public MetaTutorial {
   static bool ShouldRun() { return !LevelNotWon() && Services::Ftue().GetMusicButtonClickedCount() <= 1; }
 
  private:
-  void OnTutorialStarted() override { FtueFlags().HasMetaTutorial = true; }
-
   Routine Flow() override {
     co_yield WaitOutWinCelebration();
     co_yield Pause(0.5f);

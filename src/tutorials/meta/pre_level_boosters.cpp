@@ -32,7 +32,7 @@ class BoosterTutorial : public MetaTutorial {
   explicit BoosterTutorial(const Booster& booster) : booster(booster) {}
 
   void OnTutorialStarted() override {
-    FtueFlags().HasMetaTutorial = true;
+    MetaTutorial::OnTutorialStarted();
     FtueFlags().HasMetaTutorialInPlayPopup = true;
     AddBoosterAmount(booster.item, 3, /*amountIsMax=*/true);
   }

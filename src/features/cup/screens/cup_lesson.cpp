@@ -6,7 +6,12 @@
 namespace cup {
 namespace {
 
-class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaTutorial {
+// Each comes over a popup of the cup.
+class CupTutorial : public tutorials::MetaTutorial {
+  void OnTutorialStarted() override {}
+};
+
+class RavUriroTournamentTutorialTournamentBegins final : public CupTutorial {
   base::Routine Flow() override {
     const auto popup = Popup<RavUriroTournamentTournamentBeginsPopup>();
     const auto showsAStage = [popup] { return popup && popup->Progression().CurrentStageCard(); };
@@ -18,7 +23,7 @@ class RavUriroTournamentTutorialTournamentBegins final : public tutorials::MetaT
   }
 };
 
-class RavUriroTournamentTutorialLeaderboard final : public tutorials::MetaTutorial {
+class RavUriroTournamentTutorialLeaderboard final : public CupTutorial {
   base::Routine Flow() override {
     const auto popup = Popup<RavUriroTournamentMainPopup>();
     if (!popup) co_return;
@@ -29,7 +34,7 @@ class RavUriroTournamentTutorialLeaderboard final : public tutorials::MetaTutori
   }
 };
 
-class RavUriroTournamentTutorialStageEnded final : public tutorials::MetaTutorial {
+class RavUriroTournamentTutorialStageEnded final : public CupTutorial {
   base::Routine Flow() override {
     MarkAsCompleted();
     co_yield TextStep("Tutorials.Meta.Tournament.Text5", Left);
