@@ -100,13 +100,13 @@ void PeriodicRewardsController::Collect() {
 }
 
 void PeriodicRewardsController::ExplainTheWait() const {
-  Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(collectButton->Place().Position())
-                                   .AsWaitForCoins()
-                                   .WithClickSource("WaitForCoins")
-                                   .WithTitle("General.Tooltip.CoinRewards.Title")
-                                   .WithDescription("General.Tooltip.CoinRewards.Desc")
-                                   .WithOrientation(ui::ToolTipOrientation::Horizontal)
-                                   .Build());
+  ui::TooltipBuilder(collectButton->Place().Position())
+      .AsWaitForCoins()
+      .WithClickSource("WaitForCoins")
+      .WithTitle("General.Tooltip.CoinRewards.Title")
+      .WithDescription("General.Tooltip.CoinRewards.Desc")
+      .WithOrientation(ui::ToolTipOrientation::Horizontal)
+      .Show();
 }
 
 void PeriodicRewardsController::OnFundsRewarded(const rewards::CoinsFundRewardedEvent& event) {

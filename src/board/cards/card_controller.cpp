@@ -157,14 +157,14 @@ void CardController::ShowToolTip(std::string_view title, std::string_view descri
       playable.push_back(controller->ScreenBox());
     }
   }
-  Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(Place().Position())
-                                   .AsInfo()
-                                   .InWorldSpace()
-                                   .WithClickSource(base::TextOf(card->Type()))
-                                   .WithTitle(title)
-                                   .WithDescription(description)
-                                   .KeepInSight(std::move(playable))
-                                   .Build());
+  ui::TooltipBuilder(Place().Position())
+      .AsInfo()
+      .InWorldSpace()
+      .WithClickSource(base::TextOf(card->Type()))
+      .WithTitle(title)
+      .WithDescription(description)
+      .KeepInSight(std::move(playable))
+      .Show();
 }
 
 }  // namespace board

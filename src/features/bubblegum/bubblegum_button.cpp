@@ -119,7 +119,7 @@ void BubblegumEventButtonController::OnPressed() {
 }
 
 void BubblegumEventButtonController::Refuse(std::string_view textKey) {
-  ShowInfoTooltip(Button()->Owner(), textKey, "OpenBubblegumEventPopup");
+  ui::TooltipHelper::Explain(Button()->Place(), textKey, "OpenBubblegumEventPopup");
 }
 
 Task<> BubblegumEventButtonController::GiveOutFinalRewards(bool withCelebration) {

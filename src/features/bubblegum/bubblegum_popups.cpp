@@ -75,11 +75,6 @@ void DressRow(const engine::SceneObject& row, const BubblegumEventTeamMemberRank
 
 }  // namespace
 
-void ShowInfoTooltip(const engine::SceneObject& target, std::string_view textKey, std::string_view clickSource) {
-  ui::TooltipBuilder tooltip(target.Place().Position());
-  Services::EventBus().Publish(tooltip.AsInfo().WithClickSource(clickSource).WithDescription(textKey).Build());
-}
-
 DESCRIBE(BubblegumScreen) {
   type.From<Popup>().FIELD(machine).FIELD(progressBar).FIELD(leaderboard).FIELD(teamIcon).FIELD(teamName);
 }
@@ -186,7 +181,8 @@ Task<> BubblegumEventPopup::ClaimReward(int32_t milestone) {
   machine->StopAnimationAndRewind();
   Tracking::TrackClickingEventClaimButton(milestone + 1, Event().PlayerHasProgress());
   if (!Event().PlayerHasProgress()) {
-    ShowInfoTooltip(*progressBar->StopNode(milestone), "Meta.TeamEvent.ClaimTooltip", "BubblegumEventClaimReward");
+    ui::TooltipHelper::Explain(progressBar->StopNode(milestone)->Place(), "Meta.TeamEvent.ClaimTooltip",
+                               "BubblegumEventClaimReward");
     Tracking::TrackEventPopupAfterClaimWithoutProgress();
     co_return;
   }

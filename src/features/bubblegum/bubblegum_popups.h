@@ -23,8 +23,6 @@ namespace bubblegum {
 class BubblegumMachineController;
 struct BubblegumEventTeamMemberRank;
 
-void ShowInfoTooltip(const engine::SceneObject& target, std::string_view textKey, std::string_view clickSource);
-
 // What both screens show: the team, its way past the chests, and its members.
 class BubblegumScreen : public kit::Popup, public ui::IFullScreenPopup {
  public:

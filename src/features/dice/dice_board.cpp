@@ -118,10 +118,10 @@ void DiceRollSquareController::Push(bool stop) {
 
 void DiceRollSquareController::ShowTooltip() const {
   if (rewards.empty()) return;
-  ui::TooltipBuilder tooltip = ui::TooltipShowEvent::CreateBuilder(Place().Position());
+  ui::TooltipBuilder tooltip(Place().Position());
   tooltip.InWorldSpace().WithClickSource("DiceRollSquareController").WithOrientation(ui::ToolTipOrientation::Vertical);
   if (kind == RewardType::None) {
-    Services::EventBus().Publish(tooltip.AsInfo().WithDescription("Meta.DiceRoll.StartTile").Build());
+    tooltip.AsInfo().WithDescription("Meta.DiceRoll.StartTile").Show();
     return;
   }
   std::vector<SingleReward> shown = rewards;
@@ -132,7 +132,7 @@ void DiceRollSquareController::ShowTooltip() const {
     for (SingleReward& reward : shown) reward.amount *= 2;
   }
   tooltip.WithDetails(fmt::format("[{0}] Tile {1}", index, base::TextOf(economy::ToItemType(kind))));
-  Services::EventBus().Publish(tooltip.AsReward().WithRewards(ResolveToDisplay(shown)).Build());
+  tooltip.AsReward().WithRewards(ResolveToDisplay(shown)).Show();
 }
 
 DESCRIBE(DiceRollBoardController) {

@@ -42,7 +42,7 @@ std::optional<MilestoneTrack::Progress> CurrentStretch(int32_t tilesDone) {
 
 ui::TooltipBuilder TooltipOf(int32_t milestone, Vec3 place) {
   const auto gift = ResolveToDisplay(Settings::Economy().GetDiceRollMilestoneReward(milestone));
-  return ui::TooltipShowEvent::CreateBuilder(place).InWorldSpace().AsReward().WithRewards(gift);
+  return ui::TooltipBuilder(place).InWorldSpace().AsReward().WithRewards(gift);
 }
 
 }  // namespace
@@ -93,10 +93,10 @@ void DiceRollProgressBar::UpdateProgress() {
 }
 
 void DiceRollProgressBar::ShowTooltip(int32_t milestone, Vec3 place) const {
-  Services::EventBus().Publish(TooltipOf(milestone, place)
-                                   .WithClickSource("DiceRollProgressBar")
-                                   .WithDetails(fmt::format("Reward {0}", milestone))
-                                   .Build());
+  TooltipOf(milestone, place)
+      .WithClickSource("DiceRollProgressBar")
+      .WithDetails(fmt::format("Reward {0}", milestone))
+      .Show();
 }
 
 DESCRIBE(DiceRollGiftBoxController) {
@@ -119,11 +119,11 @@ void DiceRollGiftBoxController::OpenGiftBox() {
 }
 
 void DiceRollGiftBoxController::ShowTooltip() const {
-  Services::EventBus().Publish(TooltipOf(milestone, Place().Position())
-                                   .WithClickSource("DiceRollGiftBoxController")
-                                   .WithDetails(fmt::format("Reward Box {0}", milestone))
-                                   .WithOrientation(ui::ToolTipOrientation::Vertical)
-                                   .Build());
+  TooltipOf(milestone, Place().Position())
+      .WithClickSource("DiceRollGiftBoxController")
+      .WithDetails(fmt::format("Reward Box {0}", milestone))
+      .WithOrientation(ui::ToolTipOrientation::Vertical)
+      .Show();
 }
 
 DESCRIBE(DiceRollTileRewardView) {

@@ -159,11 +159,7 @@ std::optional<int32_t> DiceRollSceneRoot::TryStartRoll() {
 void DiceRollSceneRoot::OfferDice() const {
   const auto& offer = Settings::DiceRollSettings().tokensUpsellConfig;
   if (Game().EventId() > 0 && Services::EventTokens().TryTokenUpsell(offer, shop::TokensUpsellType::DiceRoll)) return;
-  Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(rollButton->Place().Position())
-                                   .AsInfo()
-                                   .WithClickSource("DiceRollButtonRollView")
-                                   .WithDescription("Meta.DiceRoll.NoDiceTooltip")
-                                   .Build());
+  ui::TooltipHelper::Explain(rollButton->Place(), "Meta.DiceRoll.NoDiceTooltip", "DiceRollButtonRollView");
 }
 
 base::Routine DiceRollSceneRoot::Roll(int32_t number) {

@@ -217,9 +217,7 @@ void DiggingEventBoardController::OnTapped(Coordinates cell) {
 void DiggingEventBoardController::OfferSpoons(Coordinates cell) {
   const auto& offer = Settings::DiggingEventSettings().tokensUpsellConfig;
   if (Digging().IsRunning() && Services::EventTokens().TryTokenUpsell(offer, shop::TokensUpsellType::Spoons)) return;
-  ui::TooltipBuilder tooltip(SquareAt(cell)->Place().Position());
-  tooltip.AsInfo().WithClickSource("DiggingEventChocolate").WithDescription("Meta.ChocolateHunt.NoSpoonsTooltip");
-  Services::EventBus().Publish(tooltip.Build());
+  ui::TooltipHelper::Explain(SquareAt(cell)->Place(), "Meta.ChocolateHunt.NoSpoonsTooltip", "DiggingEventChocolate");
 }
 
 void DiggingEventBoardController::BreakChocolate(Coordinates cell) {

@@ -115,9 +115,8 @@ class GlobeTrottingMilestone final : public JourneyChest {
   void OnCreated() override {
     JourneyChest::OnCreated();
     OnClick(infoButton, [this] {
-      ui::TooltipBuilder tooltip(infoButton->Place().Position());
-      tooltip.AsInfo().WithDescription("Meta.WinStreak.EventScreen.Milestone.Info");
-      Services::EventBus().Publish(tooltip.WithClickSource("GlobeTrottingMilestoneCheckpoint").Build());
+      ui::TooltipHelper::Explain(infoButton->Place(), "Meta.WinStreak.EventScreen.Milestone.Info",
+                                 "GlobeTrottingMilestoneCheckpoint");
     });
   }
 

@@ -25,7 +25,7 @@ namespace {
 using rules::CardRank;
 using telemetry::GuiElement;
 using telemetry::GuiPlace;
-using ui::TooltipShowEvent;
+using ui::TooltipBuilder;
 
 constexpr float secondsToFade = 0.15f;
 constexpr audio::AudioCue outOfTokensSound{"PLAY_CARD_HUSTLE_OUT_OF_CREDIT"};
@@ -141,25 +141,25 @@ void VuDaZuzuroSceneRoot::OfferTokens(const engine::Button& button) {
   if (Services::HiLo().IsActive() && Services::EventTokens().TryTokenUpsell(offer, shop::TokensUpsellType::HiLo))
     return;
   outOfTokensSound.Trigger();
-  Services::EventBus().Publish(TooltipShowEvent::CreateBuilder(button.Place().Position())
-                                   .AsInfo()
-                                   .WithClickSource("ShowOutOfTokensTooltip")
-                                   .WithTitle("Meta.HiLoGame.OutOfTokens.Title")
-                                   .WithDescription("Meta.HiLoGame.OutOfTokens.Text")
-                                   .WithOrientation(ui::ToolTipOrientation::Vertical)
-                                   .Build());
+  TooltipBuilder(button.Place().Position())
+      .AsInfo()
+      .WithClickSource("ShowOutOfTokensTooltip")
+      .WithTitle("Meta.HiLoGame.OutOfTokens.Title")
+      .WithDescription("Meta.HiLoGame.OutOfTokens.Text")
+      .WithOrientation(ui::ToolTipOrientation::Vertical)
+      .Show();
 }
 
 void VuDaZuzuroSceneRoot::ShowRewardsTooltip() const {
   if (tierRewards.empty()) return;
   std::vector<economy::SingleReward> shown;
   for (const economy::SingleReward& reward : tierRewards) shown.push_back(Services::Rewards().ResolveToDisplay(reward));
-  Services::EventBus().Publish(TooltipShowEvent::CreateBuilder(chestButton->Place().Position())
-                                   .AsReward()
-                                   .WithRewards(shown)
-                                   .WithClickSource("ShowRewardsTooltip")
-                                   .WithOrientation(ui::ToolTipOrientation::Vertical)
-                                   .Build());
+  TooltipBuilder(chestButton->Place().Position())
+      .AsReward()
+      .WithRewards(shown)
+      .WithClickSource("ShowRewardsTooltip")
+      .WithOrientation(ui::ToolTipOrientation::Vertical)
+      .Show();
 }
 
 void VuDaZuzuroSceneRoot::Exit() {

@@ -57,11 +57,6 @@ void ShowProgress(engine::Slider& bar, Label& words, int32_t done, int32_t all) 
   words.SetText(ui::FormatProgress(done, all));
 }
 
-void Explain(const SceneObject& target, std::string_view key, std::string_view clickSource) {
-  ui::TooltipBuilder tooltip(target.Place().Position());
-  Services::EventBus().Publish(tooltip.AsInfo().WithDescription(key).WithClickSource(clickSource).Build());
-}
-
 // The covers interlock, so each has the shape of its place.
 std::string CoverOf(int32_t piece, ZuradiZorodJigsawGrid layout) {
   const int32_t row = layout.RowOf(piece);
@@ -194,7 +189,7 @@ void ZuradiZorodMainPopup::AddIcon(int32_t puzzle) {
 void ZuradiZorodMainPopup::ExplainLock(int32_t puzzle) {
   const Ref<SceneObject> icon = icons->Children().at(puzzle);
   icon->Get<Animator>()->Play("Refuse");
-  Explain(*icon, "Meta.Puzzle.LockedTooltip", "ZuradiZorodLockedJigsaw");
+  ui::TooltipHelper::Explain(icon->Place(), "Meta.Puzzle.LockedTooltip", "ZuradiZorodLockedJigsaw");
 }
 
 DESCRIBE(ZuradiZorodJigsawPopup) {
@@ -264,7 +259,7 @@ void ZuradiZorodJigsawPopup::RefreshState() {
 
 void ZuradiZorodJigsawPopup::ExplainPrice(int32_t piece) {
   pieces.at(piece)->Get<Animator>()->Play("Refuse");
-  Explain(*pieces.at(piece), "Meta.Puzzle.ErrorTooltip", "ZuradiZorodPiece");
+  ui::TooltipHelper::Explain(pieces.at(piece)->Place(), "Meta.Puzzle.ErrorTooltip", "ZuradiZorodPiece");
 }
 
 base::Task<> ZuradiZorodJigsawPopup::PlayUnlockAnimationAsync(int32_t piece) {

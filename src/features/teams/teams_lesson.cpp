@@ -59,12 +59,8 @@ class PlayerProfileTooltipMetaTutorial final : public tutorials::MetaTutorial {
     co_yield WaitOutWinCelebration();
     co_yield Pause(0.5f);
     if (const auto button = HomeButton(HomePlace::Profile)) {
-      Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(button->Place().Position())
-                                       .AsInfo()
-                                       .WithOrientation(ui::ToolTipOrientation::Vertical)
-                                       .WithClickSource("Info")
-                                       .WithDescription("Tutorials.Meta.PlayerProfile.UnlockHint")
-                                       .Build());
+      ui::TooltipHelper::Explain(button->Place(), "Tutorials.Meta.PlayerProfile.UnlockHint", "Info",
+                                 ui::ToolTipOrientation::Vertical);
     }
     MarkAsCompleted();
   }

@@ -23,10 +23,8 @@ using economy::GameFeature;
 using engine::Ref;
 using telemetry::GuiElement;
 
-void ShowTooltip(const engine::Component& target, std::string_view clickSource, std::string_view key) {
-  ui::TooltipBuilder tooltip(target.Place().Position());
-  tooltip.AsInfo().WithClickSource(clickSource).WithDescription(key).WithOrientation(ui::ToolTipOrientation::Vertical);
-  Services::EventBus().Publish(tooltip.Build());
+void ExplainAbove(const engine::Component& target, std::string_view clickSource, std::string_view key) {
+  ui::TooltipHelper::Explain(target.Place(), key, clickSource, ui::ToolTipOrientation::Vertical);
 }
 
 }  // namespace
@@ -132,7 +130,7 @@ void TreatTrailPopup::ShowMilestones() {
 
 void TreatTrailPopup::OnDayTabClicked(int32_t day) {
   if (!Trail().WasDayUnlocked(day)) {
-    return ShowTooltip(*dayTabViews[static_cast<size_t>(day)], "TreatTrailDayTab", "Meta.TreatTrail.DayTooltip");
+    return ExplainAbove(*dayTabViews[static_cast<size_t>(day)], "TreatTrailDayTab", "Meta.TreatTrail.DayTooltip");
   }
   tracking::ButtonClicked(GuiElement::TreatTrailDayButton);
   selectedDayIndex = day;
@@ -143,7 +141,7 @@ void TreatTrailPopup::OnDayTabClicked(int32_t day) {
 
 void TreatTrailPopup::OnShortcutClicked(size_t row) {
   const Way way = WayTo(Trail().GetStepsForDay(selectedDayIndex).at(row).shortcut);
-  if (!way) return ShowTooltip(*stepViews[row]->shortcutButton, "TreatTrailShortcut", "Meta.TreatTrail.NotAvailable");
+  if (!way) return ExplainAbove(*stepViews[row]->shortcutButton, "TreatTrailShortcut", "Meta.TreatTrail.NotAvailable");
   Close();
   way();
 }

@@ -267,12 +267,12 @@ base::Routine SettingsPopup::OpenAccountOnceSynced() {
 }
 
 void SettingsPopup::ShowAccountTooltip(std::string_view source, std::string_view title, std::string_view description) {
-  Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(accountButton->Place().Position())
-                                   .AsInfo()
-                                   .WithClickSource(source)
-                                   .WithTitle(title)
-                                   .WithDescription(description)
-                                   .Build());
+  ui::TooltipBuilder(accountButton->Place().Position())
+      .AsInfo()
+      .WithClickSource(source)
+      .WithTitle(title)
+      .WithDescription(description)
+      .Show();
 }
 
 DESCRIBE(SettingsButtonView) {
@@ -301,12 +301,12 @@ void SettingsButtonView::OnPressed() {
 }
 
 void SettingsButtonView::ActivateTooltip() {
-  Services::EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(Place().Position())
-                                   .AsWaitForCoins()
-                                   .WithClickSource("WaitForCoins")
-                                   .WithDescription("General.Tooltip.MusicTracker.Desc")
-                                   .WithOrientation(ui::ToolTipOrientation::Horizontal)
-                                   .Build());
+  ui::TooltipBuilder(Place().Position())
+      .AsWaitForCoins()
+      .WithClickSource("WaitForCoins")
+      .WithDescription("General.Tooltip.MusicTracker.Desc")
+      .WithOrientation(ui::ToolTipOrientation::Horizontal)
+      .Show();
 }
 
 }  // namespace hud

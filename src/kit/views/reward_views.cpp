@@ -60,7 +60,7 @@ void ShowContents(const RewardBundle& bundle, const engine::SceneObject& target,
   ui::TooltipBuilder tooltip(target.Place().Position());
   tooltip.AsReward().WithItems(std::move(items)).WithDetails(tracking.details).WithGuiPlace(tracking.place);
   tooltip.WithClickSource(tracking.clickSource.empty() ? target.Name() : tracking.clickSource);
-  Services::EventBus().Publish(tooltip.WithOrientation(ui::ToolTipOrientation::Vertical).Build());
+  tooltip.WithOrientation(ui::ToolTipOrientation::Vertical).Show();
 }
 
 DESCRIBE(RewardView) {

@@ -99,7 +99,7 @@ void ShowShopTooltip(TooltipOrigin origin) {
   } else {
     tooltip.WithDescription("Gameplay.OutOfCoins.ComeBack");
   }
-  Services::EventBus().Publish(tooltip.Build());
+  tooltip.Show();
   telemetry::TrackGuiShown(Services::Tracking(), GuiPlace::ToolTipPopUp, TooltipDetails(base::TextOf(origin)));
 }
 

@@ -63,14 +63,15 @@ class HoldSlotSquatterModuleController final : public board::ModuleController, p
 
   void Explain() {
     if (!spot || !spot->IsSquatterActive()) return;
-    EventBus().Publish(ui::TooltipShowEvent::CreateBuilder(spot->Place().Position() + tooltipOffset)
-                           .AsInfo()
-                           .InWorldSpace()
-                           .WithClickSource("HoldCardButton")
-                           .WithTitle("Tutorials.Tooltips.HSSinHS.Title")
-                           .WithDescription("Tutorials.Tooltips.HSSinHS.Description")
-                           .WithOrientation(ui::ToolTipOrientation::Vertical)
-                           .Build());
+    ui::TooltipShowEvent::CreateBuilder(spot->Place().Position() + tooltipOffset)
+        .AsInfo()
+        .InWorldSpace()
+        .WithClickSource("HoldCardButton")
+        .WithTitle("Tutorials.Tooltips.HSSinHS.Title")
+        .WithDescription("Tutorials.Tooltips.HSSinHS.Description")
+        .WithOrientation(ui::ToolTipOrientation::Vertical)
+        .Show();
+    ;
     spot->Laugh();
   }
 

@@ -124,13 +124,13 @@ void AdsButtonController::OnWatchAdButtonClicked() {
 }
 
 void AdsButtonController::ExplainThatItIsOffline() const {
-  Services::EventBus().Publish(TooltipShowEvent::CreateBuilder(watchAdButton->Place().Position())
-                                   .AsInfo()
-                                   .WithClickSource("NoInternet")
-                                   .WithTitle("General.NoInternet.Text")
-                                   .WithDescription("General.Ads.NotAvailable")
-                                   .WithOrientation(ToolTipOrientation::Horizontal)
-                                   .Build());
+  TooltipBuilder(watchAdButton->Place().Position())
+      .AsInfo()
+      .WithClickSource("NoInternet")
+      .WithTitle("General.NoInternet.Text")
+      .WithDescription("General.Ads.NotAvailable")
+      .WithOrientation(ToolTipOrientation::Horizontal)
+      .Show();
 }
 
 }  // namespace ui

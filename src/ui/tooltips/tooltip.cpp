@@ -33,6 +33,16 @@ TooltipBuilder& TooltipBuilder::WithRewards(const std::vector<economy::SingleRew
   return WithItems(std::move(items));
 }
 
+void TooltipBuilder::Show() const {
+  Services::EventBus().Publish(Build());
+}
+
+void TooltipHelper::Explain(const engine::Transform& target, std::string_view textKey, std::string_view clickSource,
+                            ToolTipOrientation orientation) {
+  TooltipBuilder tooltip(target.Position());
+  tooltip.AsInfo().WithDescription(textKey).WithClickSource(clickSource).WithOrientation(orientation).Show();
+}
+
 void TooltipHelper::ShowNoInternetTooltip(const Parameters& parameters) {
   const engine::Transform* target = parameters.Target.Get();
   TooltipBuilder builder(target != nullptr ? target->Position() : engine::Vec3(0));
@@ -40,7 +50,7 @@ void TooltipHelper::ShowNoInternetTooltip(const Parameters& parameters) {
   builder.WithOrientation(parameters.Orientation);
   if (target != nullptr) builder.WithClickSource(target->Name());
   if (parameters.IsWorldSpace) builder.InWorldSpace();
-  Services::EventBus().Publish(builder.Build());
+  builder.Show();
 }
 
 bool TooltipHelper::ShowNoInternetTooltipIfNoInternet(const Parameters& parameters) {

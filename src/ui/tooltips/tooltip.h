@@ -1,7 +1,8 @@
 #pragma once
-// A bubble that points at something. Whoever wants one publishes an event:
+// A bubble that points at something:
 //
-//   Services::EventBus().Publish(TooltipShowEvent::CreateBuilder(Place().Position()).AsInfo().WithTitle(key).Build());
+//   ui::TooltipHelper::Explain(Place(), "Meta.DiceRoll.NoDiceTooltip", "DiceRollButtonRollView");
+//   ui::TooltipBuilder(Place().Position()).AsReward().WithRewards(rewards).Show();
 
 #include <functional>
 #include <memory>
@@ -113,6 +114,7 @@ class TooltipBuilder {
   TooltipBuilder& KeepInSight(std::vector<engine::Rect> things) { return Set(data.KeptInSight, std::move(things)); }
   TooltipBuilder& WithGuiPlace(telemetry::GuiPlace guiPlace) { return Set(data.GuiPlace, guiPlace); }
   TooltipShowEvent Build() const { return {data}; }
+  void Show() const;
 
  private:
   template <class Field, class Value>
@@ -124,8 +126,12 @@ class TooltipBuilder {
   TooltipData data;
 };
 
-// Tells the player that something needs the internet. The questions answer whether they have.
 struct TooltipHelper {
+  // The text of that key. The source is for tracking.
+  static void Explain(const engine::Transform& target, std::string_view textKey, std::string_view clickSource,
+                      ToolTipOrientation orientation = ToolTipOrientation::Horizontal);
+
+  // These tell the player that something needs the internet. The questions answer whether they have.
   struct Parameters {
     engine::Ref<engine::Transform> Target = {};
     bool IsWorldSpace = false;

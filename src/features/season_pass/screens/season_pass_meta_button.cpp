@@ -44,7 +44,7 @@ class SeasonPassMetaButton final : public kit::HomeButton {
     ui::TooltipBuilder tooltip(Place().Position());
     tooltip.AsInfo().WithClickSource("SeasonPassMetaButton");
     tooltip.WithTitle("General.NoInternet.Text").WithDescription("General.NoInternet.Description");
-    Services::EventBus().Publish(tooltip.Build());
+    tooltip.Show();
   }
 
   engine::Ref<engine::Image> icon;

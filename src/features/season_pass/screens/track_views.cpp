@@ -104,7 +104,7 @@ void SeasonPassTierCard::ShowTooltip() const {
     tooltip.WithTitle("Meta.SeasonPass.Tooltip.Locked.Title").WithButtonAction("Meta.SeasonPass.Unlock", AskForThePass);
     if (rewards.size() == 1) tooltip.WithDescription("Meta.SeasonPass.Tooltip.Locked.Reward");
   }
-  Services::EventBus().Publish(tooltip.Build());
+  tooltip.Show();
 }
 
 DESCRIBE(SeasonPassTierIcon) {

@@ -19,13 +19,6 @@ namespace {
 
 using engine::Ref;
 
-ui::TooltipBuilder InfoAt(const engine::Button& button, std::string_view clickSource) {
-  return ui::TooltipShowEvent::CreateBuilder(button.Place().Position())
-      .AsInfo()
-      .WithClickSource(clickSource)
-      .WithOrientation(ui::ToolTipOrientation::Vertical);
-}
-
 }  // namespace
 
 // One chest with its contents and its price. It is the model's chest of its own place in the list, and its states are
@@ -62,14 +55,14 @@ class StickerCollectionSuitcasePanel final : public ui::ListItemOf<Model> {
   }
 
   void ShowOutOfTokensTooltip() const {
-    ui::TooltipBuilder tooltip = InfoAt(*priceButton, "ShowOutOfTokensTooltip");
-    tooltip.WithTitle("Meta.Stickers.OutOfTokens.Title").WithDescription("Meta.Stickers.OutOfTokens.Text");
-    Services::EventBus().Publish(tooltip.Build());
+    ui::TooltipBuilder tooltip(priceButton->Place().Position());
+    tooltip.AsInfo().WithClickSource("ShowOutOfTokensTooltip").WithOrientation(ui::ToolTipOrientation::Vertical);
+    tooltip.WithTitle("Meta.Stickers.OutOfTokens.Title").WithDescription("Meta.Stickers.OutOfTokens.Text").Show();
   }
 
   void ShowInfoTooltip() const {
-    ui::TooltipBuilder tooltip = InfoAt(*infoButton, "ShowInfoTooltip");
-    Services::EventBus().Publish(tooltip.WithDescription("Meta.Stickers.ExchangePopup.NewGuaranteed").Build());
+    ui::TooltipHelper::Explain(infoButton->Place(), "Meta.Stickers.ExchangePopup.NewGuaranteed", "ShowInfoTooltip",
+                               ui::ToolTipOrientation::Vertical);
   }
 
   Ref<ui::StateRoot> looks;

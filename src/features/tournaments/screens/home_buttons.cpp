@@ -106,14 +106,10 @@ class WeeklyTournamentButtonController final : public kit::HomeButton, public ki
     const GuiElement pressed =
         active.ShouldUseLeaguesTournament() ? GuiElement::WeeklyLeaguesButton : GuiElement::WeeklyChallengeButton;
     telemetry::TrackGuiInteraction(Services::Tracking(), GuiPlace::MetaScreen, pressed, {});
-    if (!IsOnline()) return ShowTooltip("General.NoInternet.Loading");
+    if (!IsOnline()) {
+      return ui::TooltipHelper::Explain(Place(), "General.NoInternet.Loading", "OpenTournamentPopup");
+    }
     Own(active.OpenTournamentPopup()->Closing.Subscribe([this] { UpdateState(); }));
-  }
-
-  void ShowTooltip(std::string_view description) const {
-    ui::TooltipBuilder tooltip(Place().Position());
-    tooltip.AsInfo().WithClickSource("OpenTournamentPopup").WithDescription(description);
-    Services::EventBus().Publish(tooltip.Build());
   }
 
   Ref<engine::Label> position;
