@@ -1,5 +1,6 @@
 #include "features/chase/chase_in_the_game.h"
 
+#include "device/reminders/reminder.h"
 #include "engine/core/registry.h"
 #include "features/chase/chase.h"
 #include "features/chase/chase_lesson.h"
@@ -65,6 +66,16 @@ COMPONENT(EpisodeChaseMetaButton);
 namespace {
 
 const kit::HomeWidget button(kit::HomePlace::Chase, "chase/episode_chase_button");
+
+const device::Reminder reminder(device::ReminderOrder::Chase, [](device::IReminderPlan& plan) {
+  const IEpisodeChaseService& chase = Services::EpisodeChase();
+  if (!chase.Unlocked()) return;
+  if (!chase.IsEventAvailable()) {
+    plan.EventStarted("LocalNotifications.Events.BalloonChaseReady", chase.NextActivation());
+  } else if (chase.HasJoinedChase()) {
+    plan.EventEnding("LocalNotifications.Events.BalloonChaseEnding", chase.NextDeactivation());
+  }
+});
 
 }  // namespace
 

@@ -3,7 +3,6 @@
 #include "contracts/features/feature_events.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
-#include "device/reminders/reminder.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "economy/settings/economy_settings.h"
@@ -118,16 +117,6 @@ namespace {
 const framework::ServiceGroup services("chase", [](framework::Registration& game) {
   game.Add<IEpisodeChaseService, EpisodeChaseService>(game.Saved<Record>(), Settings::EpisodeChase(),
                                                       game.Get<base::ITimeProvider>());
-});
-
-const device::Reminder reminder(device::ReminderOrder::Chase, [](device::IReminderPlan& plan) {
-  const IEpisodeChaseService& chase = Services::EpisodeChase();
-  if (!chase.Unlocked()) return;
-  if (!chase.IsEventAvailable()) {
-    plan.EventStarted("LocalNotifications.Events.BalloonChaseReady", chase.NextActivation());
-  } else if (chase.HasJoinedChase()) {
-    plan.EventEnding("LocalNotifications.Events.BalloonChaseEnding", chase.NextDeactivation());
-  }
 });
 
 }  // namespace

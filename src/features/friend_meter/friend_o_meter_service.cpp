@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "contracts/devtools/play_mode.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "contracts/scenes/ostrel_scene.h"
@@ -13,12 +12,10 @@
 #include "features/friend_meter/native_invite.h"
 #include "features/promotions/promotions_service.h"
 #include "framework/context/build_flags.h"
-#include "framework/context/registration.h"
 #include "kit/celebration/celebration_popup.h"
 #include "kit/waits.h"
 #include "player_data/remote/settings_service.h"
 #include "rewards/popup/claim_and_show.h"
-#include "rewards/win/win_feature.h"
 
 namespace friend_meter {
 namespace {
@@ -27,24 +24,6 @@ using base::Task;
 using economy::IDeeplinksService;
 
 constexpr auto feature = economy::GameFeature::FriendOMeter;
-
-const devtools::PlayModeSwitch preset(230, [](const devtools::CustomPlayModeSettings& wanted) {
-  Settings::FriendOMeterSettings().EnableFriendOMeterFinishFlow = !wanted.disableCelebrationPopups;
-});
-
-// While a season runs, a win popup that has clips for a special event plays those.
-class SeasonInTheWinPopup final : public rewards::WinFeature, public virtual base::Object {
- public:
-  SeasonInTheWinPopup() : WinFeature(rewards::WinPlace::NoTile) {}
-  bool IsSpecialEvent() const override { return Services::FriendOMeterService().IsFeatureActive(); }
-};
-
-const framework::ServiceGroup services("friend_meter", [](framework::Registration& game) {
-  game.Add<NativeInviteService>(game.bus);
-  game.Add<FriendOMeterService>(game.Saved<FriendOMeterData>(), ::Settings::FriendOMeterSettings(),
-                                game.Get<base::ITimeProvider>(), game.bus);
-  game.Add<SeasonInTheWinPopup>();
-});
 
 class FriendOMeterFinishFlow final : public framework::ActionFlow {
   Task<> Execute(base::CancelToken token) override { return Services::FriendOMeterService().Finish(token); }

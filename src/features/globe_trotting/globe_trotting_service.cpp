@@ -5,19 +5,13 @@
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
-#include "device/reminders/reminder.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
 #include "features/globe_trotting/globe_trotting_tracking.h"
 #include "features/globe_trotting/journey_popup.h"
-#include "framework/console/command_set.h"
-#include "framework/context/registration.h"
-#include "kit/achievements.h"
+#include "framework/logging.h"
 #include "kit/waits.h"
 #include "levels/data/level_data.h"
-#include "player_data/api/all_player_data_dto.h"
-#include "player_data/sync/server_sections.h"
-#include "rewards/play/stake_icon.h"
 #include "rewards/popup/claim_and_show.h"
 
 namespace globe_trotting {
@@ -33,41 +27,6 @@ constexpr size_t milestonesOnAPath = 3;
 constexpr char owedChests[] = "GlobeTrotting";
 // That a journey is completed. The details are the index of its goal.
 constexpr char owedNews[] = "GlobeTrottingNews";
-
-const framework::ServiceGroup services("globe_trotting", [](framework::Registration& game) {
-  game.Add<GlobeTrottingService>(game.Saved<GlobeTrottingUserData>(), Settings::GlobeTrottingSettings(),
-                                 game.Get<base::ITimeProvider>());
-});
-
-const player_data::ServerSectionOf<GlobeTrottingUserData> serverSection(
-    &player_data::AllPlayerDataDto::globeTrottingUserDataDto);
-
-const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::GlobeTrotting, []() -> std::optional<RewardType> {
-  return Services::GlobeTrottingService().EventOngoing() ? std::optional(RewardType::Passport) : std::nullopt;
-});
-
-const device::Reminder reminder(device::ReminderOrder::GlobeTrotting, [](device::IReminderPlan& plan) {
-  const GlobeTrottingService& globe = Services::GlobeTrottingService();
-  if (!globe.IsEventAvailable()) return;
-  kit::PlanReminder(plan, "LocalNotifications.Events.WinStreak", globe.Schedule(), globe.EventOngoing());
-});
-
-const kit::EarnedAchievements achievements([] {
-  if (Services::GlobeTrottingService().AreAllMilestonesClaimed()) {
-    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::GlobeTrotter);
-  }
-});
-
-const framework::CommandSet cheats(
-    "GlobeTrottingCheats", framework::CommandScope::Home, [](framework::Declarations& add) {
-      add.Group("Globe Trotting");
-      add.Button("Add A Passport", [] {
-        Services::GlobeTrottingService().AddPassports(1);
-        if (const auto map = GlobeTrottingPopupBase::Find()) map->CheatRefreshDisplay();
-      });
-      add.Button("Restart Event", [] { Services::GlobeTrottingService().CheatRestartEvent(); });
-      add.Button("Start Hard Mode", [] { Services::GlobeTrottingService().CheatStartHardMode(); });
-    });
 
 float Ratio(int64_t part, int64_t whole) {
   return whole > 0 ? static_cast<float>(part) / static_cast<float>(whole) : 0;

@@ -13,11 +13,9 @@
 #include "engine_support/coroutines/waits.h"
 #include "features/piggy_bank/piggy_bank_flows.h"
 #include "framework/calendar/wait.h"
-#include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
 #include "player_data/experiments/ab_test_service.h"
-#include "rewards/play/stake_icon.h"
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
 
@@ -31,14 +29,6 @@ using UserData = PiggyBankUserData;
 constexpr char priority[] = "PiggyBank";
 constexpr char lessOinkExperiment[] = "PiggyBankLessOink";
 constexpr int orderAmongLevelFeatures = 0;
-
-const framework::ServiceGroup services("piggy_bank", [](framework::Registration& game) {
-  game.Add<PiggyBankService>(game.Saved<UserData>(), game.bus, game.Get<base::ITimeProvider>());
-});
-
-const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::PiggyBank, []() -> std::optional<RewardType> {
-  return Services::PiggyBank().IsAvailable() ? std::optional(RewardType::PiggyBankCoins) : std::nullopt;
-});
 
 int32_t Level() {
   return Services::LevelProgression().LevelOrdinal();

@@ -13,15 +13,11 @@
 #include "contracts/session/level_events.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
-#include "features/quests/quest_in_level.h"
 #include "features/quests/quest_reward_flow.h"
 #include "framework/calendar/wait.h"
-#include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "framework/persistence/save_together.h"
 #include "kit/waits.h"
-#include "player_data/api/all_player_data_dto.h"
-#include "player_data/sync/server_sections.h"
 #include "rewards/win/win_rewards.h"
 #include "rules/events/view_events.h"
 #include "telemetry/generic_tracking.h"
@@ -32,32 +28,6 @@ namespace {
 
 using base::TimeSpan;
 using economy::RewardBundle;
-using player_data::QuestPlayerDataDto;
-
-const framework::ServiceGroup services("quests", [](framework::Registration& game) {
-  auto& quests =
-      game.Add<QuestsService>(game.Saved<QuestsUserData>(), Settings::Quests(), game.Get<base::ITimeProvider>());
-  game.Add<QuestTiles>(quests);
-});
-
-std::optional<QuestPlayerDataDto> ToDto(const QuestsUserData& data) {
-  if (!data.ActiveCycle) return {};
-  auto section = player_data::SameMembers<QuestPlayerDataDto>(data);
-  section.activeCycle->startTimeMs = data.ActiveCycle->startTime.ToUnixMilliseconds();
-  return section;
-}
-
-QuestsUserData FromDto(const QuestPlayerDataDto& section, QuestsUserData local) {
-  auto data = player_data::SameMembers<QuestsUserData>(section);
-  if (!section.activeCycle) return data;
-  data.ActiveCycle->startTime = base::DateTime::FromUnixMilliseconds(section.activeCycle->startTimeMs).ToLocal();
-  const bool isWhereItWas = local.CycleIndex == data.CycleIndex && local.ActiveCycle &&
-                            local.ActiveCycle->milestoneIndex == data.ActiveCycle->milestoneIndex;
-  if (isWhereItWas) data.Overflow = local.Overflow;
-  return data;
-}
-
-const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::questPlayerDataDto, &ToDto, &FromDto);
 
 int32_t LevelOrdinal() {
   return Services::LevelProgression().LevelOrdinal();

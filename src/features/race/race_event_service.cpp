@@ -1,6 +1,5 @@
 #include "contracts/features/feature_events.h"
 #include "contracts/levels/level_progression_service.h"
-#include "device/reminders/reminder.h"
 #include "features/race/race.h"
 #include "features/race/race_records.h"
 #include "framework/context/registration.h"
@@ -71,18 +70,6 @@ namespace {
 const framework::ServiceGroup services("race/event", [](framework::Registration& game) {
   game.Add<IEpisodeRaceEventService, EpisodeRaceEventService>(game.Saved<EpisodeRaceEventUserData>(),
                                                               game.Get<base::ITimeProvider>());
-});
-
-const device::Reminder reminder(device::ReminderOrder::Race, [](device::IReminderPlan& plan) {
-  const IEpisodeRaceEventService& event = Services::EpisodeRaceEvent();
-  if (!event.Unlocked()) return;
-  const kit::WeeklySchedule schedule(Settings::EpisodeRaceEvent().scheduleConfig, Services::TimeProvider());
-  if (!schedule.IsActiveNow())
-    return plan.EventStarted("LocalNotifications.Events.RaceReady", schedule.NextActivation());
-  const bool hasWonAll = StatusOf(Services::EpisodeRaceTournament()) == EpisodeRacePopupStatus::RaceWonLastTier;
-  if (event.HasPlayerJoinedEvent() && !hasWonAll) {
-    plan.EventEnding("LocalNotifications.Events.RaceEnding", schedule.NextDeactivation());
-  }
 });
 
 }  // namespace

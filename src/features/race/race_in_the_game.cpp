@@ -1,11 +1,13 @@
 #include "features/race/race_in_the_game.h"
 
+#include "device/reminders/reminder.h"
 #include "engine/core/registry.h"
 #include "features/race/race_popups.h"
 #include "features/race/race_tracking.h"
 #include "features/race/racers.h"
 #include "kit/home/home_widget.h"
 #include "kit/home_button.h"
+#include "kit/weekly_event.h"
 #include "rewards/play/play_popup_controller.h"
 #include "ui/formatting/share_format.h"
 
@@ -13,6 +15,18 @@ namespace race {
 namespace {
 
 const kit::HomeWidget button(kit::HomePlace::Race, "race/episode_race_button");
+
+const device::Reminder reminder(device::ReminderOrder::Race, [](device::IReminderPlan& plan) {
+  const IEpisodeRaceEventService& event = Services::EpisodeRaceEvent();
+  if (!event.Unlocked()) return;
+  const kit::WeeklySchedule schedule(Settings::EpisodeRaceEvent().scheduleConfig, Services::TimeProvider());
+  if (!schedule.IsActiveNow())
+    return plan.EventStarted("LocalNotifications.Events.RaceReady", schedule.NextActivation());
+  const bool hasWonAll = StatusOf(Services::EpisodeRaceTournament()) == EpisodeRacePopupStatus::RaceWonLastTier;
+  if (event.HasPlayerJoinedEvent() && !hasWonAll) {
+    plan.EventEnding("LocalNotifications.Events.RaceEnding", schedule.NextDeactivation());
+  }
+});
 
 bool HasAStreakToLose() {
   const IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();

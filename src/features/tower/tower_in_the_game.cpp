@@ -1,11 +1,16 @@
 #include "features/tower/tower_in_the_game.h"
 
+#include "contracts/economy/item_kinds.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "device/reminders/reminder.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
+#include "features/card_backs/card_back_service.h"
 #include "features/tower/tower_lesson.h"
 #include "features/tower/tower_model.h"
 #include "features/tower/tower_popups.h"
+#include "features/tower/tower_tracker.h"
+#include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "kit/flows.h"
 #include "kit/home/home_widget.h"
@@ -18,7 +23,34 @@ using base::CancelToken;
 using base::Task;
 using Tower = std::shared_ptr<DeredIrUravediModel>;
 
+const framework::ServiceGroup services("tower",
+                                       [](framework::Registration& game) { game.Add<DeredIrUravediTracker>(); });
+
 const kit::HomeWidget widget(kit::HomePlace::Tower, "tower/tower_button");
+
+bool IsTheCardBackStillToWin(const DeredIrUravediModel& tower) {
+  for (const rules::InventoryItem& item : tower.JackpotItems()) {
+    if (economy::IsCardBack(item.Type)) return !Services::CardBacks().Owns(item.Type);
+  }
+  return false;
+}
+
+const device::Reminder reminder(device::ReminderOrder::Tower, [](device::IReminderPlan& plan) {
+  const auto tower = DeredIrUravediModel::Running();
+  if (!tower) return;
+  const base::DateTime now = Services::TimeProvider().UtcNow();
+  const base::DateTime end = tower->Schedule().till.ToDateTime();
+  const device::IReminderPlan::Bounds bounds{tower->Schedule().from.ToDateTime(), end};
+
+  const base::DateTime midnight = now + tower->FreeEntryTimer();
+  if (!tower->IsFreeEntry() && tower->Record().FreeEntryTimestamp().ToDateTime() < midnight) {
+    plan.Safe("LocalNotifications.Events.TOF.FreeEntry", midnight, bounds);
+  }
+  const base::DateTime lastDay = end.AddDays(-1);
+  if (now < lastDay && IsTheCardBackStillToWin(*tower)) {
+    plan.Safe("LocalNotifications.Events.TOF.EventEnd", lastDay, bounds);
+  }
+});
 
 bool KnowsTheTower() {
   return Services::Tutorials().HasFinishedTutorial(tutorialId);

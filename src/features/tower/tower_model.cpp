@@ -5,14 +5,11 @@
 #include "base/json_text.h"
 #include "contracts/economy/catalog_service.h"
 #include "contracts/economy/inventory_service.h"
-#include "contracts/economy/item_kinds.h"
 #include "contracts/economy/shop_service.h"
-#include "device/reminders/reminder.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "economy/rewards/dynamic_rewards_service.h"
 #include "engine/core/frames.h"
-#include "features/card_backs/card_back_service.h"
 #include "features/tower/climb.h"
 #include "features/tower/scene/scene_root.h"
 #include "features/tower/tower_in_the_game.h"
@@ -52,30 +49,6 @@ std::optional<Product> FindIn(const std::vector<Product>& products, const std::s
 std::optional<Product> FindChest(const std::string& id) {
   return FindIn(Services::Catalog().GetProductGroup(CatalogGroupId::DeredIrUravediJackpotGroup), id);
 }
-
-bool IsTheCardBackStillToWin(const DeredIrUravediModel& tower) {
-  for (const rules::InventoryItem& item : tower.JackpotItems()) {
-    if (economy::IsCardBack(item.Type)) return !Services::CardBacks().Owns(item.Type);
-  }
-  return false;
-}
-
-const device::Reminder reminder(device::ReminderOrder::Tower, [](device::IReminderPlan& plan) {
-  const auto tower = DeredIrUravediModel::Running();
-  if (!tower) return;
-  const base::DateTime now = Services::TimeProvider().UtcNow();
-  const base::DateTime end = tower->Schedule().till.ToDateTime();
-  const device::IReminderPlan::Bounds bounds{tower->Schedule().from.ToDateTime(), end};
-
-  const base::DateTime midnight = now + tower->FreeEntryTimer();
-  if (!tower->IsFreeEntry() && tower->Record().FreeEntryTimestamp().ToDateTime() < midnight) {
-    plan.Safe("LocalNotifications.Events.TOF.FreeEntry", midnight, bounds);
-  }
-  const base::DateTime lastDay = end.AddDays(-1);
-  if (now < lastDay && IsTheCardBackStillToWin(*tower)) {
-    plan.Safe("LocalNotifications.Events.TOF.EventEnd", lastDay, bounds);
-  }
-});
 
 }  // namespace
 

@@ -4,7 +4,6 @@
 #include "economy/player_level.h"
 #include "features/tower/climb.h"
 #include "features/tower/tower_model.h"
-#include "framework/context/registration.h"
 #include "scenes/scene_manager.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
@@ -13,9 +12,6 @@ namespace tower {
 namespace {
 
 using telemetry::Generic;
-
-const framework::ServiceGroup services("tower",
-                                       [](framework::Registration& game) { game.Add<DeredIrUravediTracker>(); });
 
 // `legend` names the positions from 6 on, which the caller fills.
 Generic Begin(std::string_view trigger, const DeredIrUravediModel& tower, std::string_view legend) {

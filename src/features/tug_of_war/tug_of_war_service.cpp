@@ -4,13 +4,12 @@
 #include "base/json_text.h"
 #include "contracts/devtools/play_mode.h"
 #include "contracts/levels/level_progression_service.h"
-#include "device/reminders/reminder.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
 #include "economy/settings/economy_settings.h"
 #include "features/tug_of_war/tug_of_war.h"
 #include "features/tug_of_war/tug_of_war_bots.h"
-#include "features/tug_of_war/tug_of_war_in_a_level.h"
+#include "features/tug_of_war/tug_of_war_in_the_game.h"
 #include "features/tug_of_war/tug_of_war_popups.h"
 #include "features/tug_of_war/tug_of_war_record.h"
 #include "framework/context/registration.h"
@@ -136,16 +135,6 @@ namespace {
 const framework::ServiceGroup services("tug_of_war", [](framework::Registration& game) {
   game.Add<ITugOfWarService, TugOfWarService>(game.Saved<Record>(), Settings::TugOfWarSettings(),
                                               game.Get<base::ITimeProvider>());
-});
-
-const device::Reminder reminder(device::ReminderOrder::TugOfWar, [](device::IReminderPlan& plan) {
-  const ITugOfWarService& war = Services::TugOfWar();
-  if (!war.Unlocked()) return;
-  if (!war.IsEventAvailable()) {
-    plan.EventStarted("LocalNotifications.Events.TugOfCardsReady", war.NextActivation());
-  } else if (war.IsBattleOngoing()) {
-    plan.EventEnding("LocalNotifications.Events.TugOfCardsEnding", war.NextDeactivation());
-  }
 });
 
 const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettings& wanted) {

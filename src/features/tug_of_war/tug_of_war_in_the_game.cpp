@@ -1,8 +1,9 @@
-#include "features/tug_of_war/tug_of_war_in_a_level.h"
+#include "features/tug_of_war/tug_of_war_in_the_game.h"
 
 #include "board/mat/mat_controller.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
+#include "device/reminders/reminder.h"
 #include "engine/core/registry.h"
 #include "engine_support/resources/required_resource.h"
 #include "features/tug_of_war/tug_of_war.h"
@@ -73,6 +74,16 @@ const hud::FeatureCounterHook counter(20, [](hud::CoreUIRewardView& counters, bo
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::TugOfWar, []() -> std::optional<economy::RewardType> {
   const ITugOfWarService& war = Services::TugOfWar();
   return DoCardsCount(war) ? std::optional(war.RewardType()) : std::nullopt;
+});
+
+const device::Reminder reminder(device::ReminderOrder::TugOfWar, [](device::IReminderPlan& plan) {
+  const ITugOfWarService& war = Services::TugOfWar();
+  if (!war.Unlocked()) return;
+  if (!war.IsEventAvailable()) {
+    plan.EventStarted("LocalNotifications.Events.TugOfCardsReady", war.NextActivation());
+  } else if (war.IsBattleOngoing()) {
+    plan.EventEnding("LocalNotifications.Events.TugOfCardsEnding", war.NextDeactivation());
+  }
 });
 
 std::optional<economy::SingleReward> CollectedCards() {
