@@ -58,6 +58,16 @@ class IReminderPlan {
   // Not at night, and not soon after the player has left.
   virtual void Safe(std::string_view prefix, base::DateTime time, const Bounds& bounds) = 0;
   void Safe(std::string_view prefix, base::DateTime time) { Safe(prefix, time, Bounds{}); }
+  // For what each day brings. Nothing once that hour has passed.
+  void SafeToday(std::string_view prefix, int32_t hour) {
+    const base::DateTime time = Now().Date().AddHours(hour);
+    if (Now() < time) Safe(prefix, time);
+  }
+  // Nothing before that hour of today.
+  void SafeTomorrow(std::string_view prefix, int32_t hour) {
+    const base::DateTime today = Now().Date().AddHours(hour);
+    if (Now() >= today) Safe(prefix, today.AddDays(1));
+  }
   // Some hours after the start or before the end, and merged with those of other events at the same moment.
   virtual void EventStarted(std::string_view prefix, base::DateTime nextStart) = 0;
   virtual void EventEnding(std::string_view prefix, base::DateTime nextEnd) = 0;

@@ -111,12 +111,10 @@ bool IsBegunAndUnfinished(const DailyTaskCycleData& cycle) {
 const device::Reminder reminders(device::ReminderOrder::DailyTasks, [](device::IReminderPlan& plan) {
   const DailyTasksService& tasks = Services::DailyTasks();
   if (!tasks.IsFeatureAvailable()) return;
-  const base::DateTime today = plan.Now().Date();
-  const base::DateTime morning = today.AddHours(Settings::LocalNotifications().dailyTasksMorningScheduleTimeInHours);
-  const base::DateTime evening = today.AddHours(Settings::LocalNotifications().dailyTasksEveningScheduleTimeInHours);
-  if (plan.Now() >= morning) plan.Safe("LocalNotifications.Events.DailyTasksStarting", morning.AddDays(1));
-  if (plan.Now() < evening && tasks.ActiveCycle() && IsBegunAndUnfinished(*tasks.ActiveCycle())) {
-    plan.Safe("LocalNotifications.Events.DailyTasksEnding", evening);
+  const device::LocalNotificationsSettings& hours = Settings::LocalNotifications();
+  plan.SafeTomorrow("LocalNotifications.Events.DailyTasksStarting", hours.dailyTasksMorningScheduleTimeInHours);
+  if (tasks.ActiveCycle() && IsBegunAndUnfinished(*tasks.ActiveCycle())) {
+    plan.SafeToday("LocalNotifications.Events.DailyTasksEnding", hours.dailyTasksEveningScheduleTimeInHours);
   }
 });
 

@@ -55,6 +55,7 @@ void PiggyBankService::DevUtil(PiggyDevAction devAction) {
 
 std::string PiggyBankService::Description() const {
   const PiggyBankSettings& settings = Settings::PiggyBank();
+  const int64_t now = time.UtcNow().ToUnixSeconds();
   const std::pair<std::string_view, telemetry::Argument> values[] = {
       {"ABTestCase (PiggyBankLessOink)", HasFewerPopups()},
       {"Offered coins (piggy bank cap)", Data().offeredCoins},
@@ -65,8 +66,8 @@ std::string PiggyBankService::Description() const {
       {"IsInCoolDownAfterDestroyed()", IsInCoolDownAfterDestroyed()},
       {"IsInCoolDownAfterNotPurchased()", IsInCoolDownAfterNotPurchased()},
       {"lastOffered (time)", Data().lastOfferedTimestampSeconds},
-      {"Current (time)", Now()},
-      {"timeSinceLastOffered (time)", Now() - Data().lastOfferedTimestampSeconds},
+      {"Current (time)", now},
+      {"timeSinceLastOffered (time)", now - Data().lastOfferedTimestampSeconds},
       {"popupCount", Data().popupCount},
       {"MaxPopups", settings.maxPopups},
       {"popupCountPerSession", popupCountPerSession},

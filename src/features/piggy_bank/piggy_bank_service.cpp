@@ -280,8 +280,4 @@ void PiggyBankService::OnNewsTold() {
   SaveOffer(time.UtcNow());
 }
 
-int64_t PiggyBankService::Now() const {
-  return time.UtcNow().ToUnixSeconds();
-}
-
 }  // namespace piggy_bank

@@ -116,7 +116,6 @@ class PiggyBankService final : public framework::StartingService,
   bool HasRested() const;
   bool HasToldTheLastChance() const;
   void SaveOffer(base::DateTime moment) const;
-  int64_t Now() const;
   std::string Description() const;
 
   const base::ITimeProvider& time;

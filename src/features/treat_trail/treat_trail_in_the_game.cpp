@@ -114,14 +114,12 @@ const kit::HomeWidget widget(kit::HomePlace::TreatTrail, "treat_trail/treat_trai
 const device::Reminder reminders(device::ReminderOrder::TreatTrail, [](device::IReminderPlan& plan) {
   const TreatTrailService& trail = Services::TreatTrail();
   if (!trail.IsActive()) return;
-  const base::DateTime today = plan.Now().Date();
-  const base::DateTime morning = today.AddHours(Settings::LocalNotifications().treatTrailMorningScheduleTimeInHours);
-  const base::DateTime evening = today.AddHours(Settings::LocalNotifications().treatTrailEveningScheduleTimeInHours);
-  if (plan.Now() >= morning && !trail.AreAllStepsCompleted() && trail.CurrentDayIndex() < trail.DayCount()) {
-    plan.Safe("LocalNotifications.Events.TreatTrailMorning", morning.AddDays(1));
+  const device::LocalNotificationsSettings& hours = Settings::LocalNotifications();
+  if (!trail.AreAllStepsCompleted() && trail.CurrentDayIndex() < trail.DayCount()) {
+    plan.SafeTomorrow("LocalNotifications.Events.TreatTrailMorning", hours.treatTrailMorningScheduleTimeInHours);
   }
-  if (plan.Now() < evening && !trail.AreAllUnlockedDaysClaimed()) {
-    plan.Safe("LocalNotifications.Events.TreatTrailEvening", evening);
+  if (!trail.AreAllUnlockedDaysClaimed()) {
+    plan.SafeToday("LocalNotifications.Events.TreatTrailEvening", hours.treatTrailEveningScheduleTimeInHours);
   }
 });
 

@@ -95,13 +95,9 @@ void AreaView::OnDestroyed() {
 }
 
 void AreaView::OnCheck(engine::Problems& problems) const {
-  for (const PostcardStep& step : steps) {
-    for (const Object& subPart : step.subParts) {
-      for (const Object& part : subPart->Children()) {
-        if (!TryGetPartType(*part)) problems.push_back("The name of " + part->Name() + " ends in no type of part");
-      }
-    }
-  }
+  ForEachPart([&problems](const SceneObject& part) {
+    if (!TryGetPartType(part)) problems.push_back("The name of " + part.Name() + " ends in no type of part");
+  });
 }
 
 std::string AreaView::PostcardName() const {
@@ -133,12 +129,16 @@ void AreaView::SetUpLayers(SceneObject& root) {
 }
 
 void AreaView::PrepareEffectLayers() {
+  ForEachPart([this](SceneObject& part) {
+    const PartType type = GetPartType(part);
+    if (type == PartType::VfxEnable || type == PartType::VfxDisable) part.SetActive(type == PartType::VfxDisable);
+  });
+}
+
+void AreaView::ForEachPart(const std::function<void(SceneObject&)>& action) const {
   for (const PostcardStep& step : steps) {
     for (const Object& subPart : step.subParts) {
-      for (const Object& part : subPart->Children()) {
-        const PartType type = GetPartType(*part);
-        if (type == PartType::VfxEnable || type == PartType::VfxDisable) part->SetActive(type == PartType::VfxDisable);
-      }
+      for (const Object& part : subPart->Children()) action(*part);
     }
   }
 }
@@ -158,12 +158,9 @@ Ref<SceneObject> AreaView::GetPart(std::string_view partId) const {
 
 std::vector<Ref<SceneObject>> AreaView::GetVfxEnableParts() const {
   std::vector<Object> effects;
-  for (const PostcardStep& step : steps) {
-    for (const Object& subPart : step.subParts) {
-      std::ranges::copy_if(subPart->Children(), std::back_inserter(effects),
-                           [this](const Object& part) { return GetPartType(*part) == PartType::VfxEnable; });
-    }
-  }
+  ForEachPart([&](SceneObject& part) {
+    if (GetPartType(part) == PartType::VfxEnable) effects.emplace_back(&part);
+  });
   return effects;
 }
 

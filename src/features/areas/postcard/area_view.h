@@ -76,6 +76,7 @@ class AreaView final : public engine::Component, public TaskShowLook {
   void MoveStudioOut();
   void SetUpLayers(engine::SceneObject& root);
   void PrepareEffectLayers();
+  void ForEachPart(const std::function<void(engine::SceneObject&)>& action) const;
   void ShowSteps(const std::function<bool(const PostcardStep&)>& isCompleted);
   base::Routine PlaySlide(engine::Ref<engine::Timeline> slide);
   base::Routine PlayDelayedTaskReveal(PostcardStep step, float delay, int32_t areaIndex);
