@@ -6,10 +6,10 @@
 #include "base/type.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
+#include "liveops/liveops_tracking.h"
 #include "scenes/scene_manager.h"
 #include "scenes/scene_names.h"
 #include "telemetry/details.h"
-#include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 
 namespace stickers {
@@ -32,20 +32,13 @@ std::string Screen() {
   return scenes::GetSceneName(scenes::OSceneManager::GetCurrentScene());
 }
 
-// Every event begins and ends alike. `middle` names its positions from 6 to 12.
-Generic EventOf(std::string_view trigger, Tracker::Collection model, std::string_view middle) {
-  const std::string names = fmt::format(
-      "{{2:'liveops_id', 3:'liveops_type', 4:'status', 5:'time_left', {}, 13:'collection', 14:'level_ordinal', "
-      "15:'coin_balance'}}",
-      middle);
-  Generic event("LiveopsEvent", trigger);
-  event.With({names, model.ID(), model.Type(), model.Status(), model.Countdown()});
-  return event;
+// `middle` names the positions from 6 to 12.
+Generic EventOf(std::string_view trigger, Tracker::Collection model, const std::string& middle) {
+  return liveops::BeginEvent(trigger, model, middle + ", 13:'collection'");
 }
 
 void Send(Generic& event, Tracker::Collection model) {
-  event.At(13, Tracker::GenerateCollectionState(model)).At(14, Level());
-  event.At(15, Services::Inventory().GetCoinsRealBalance()).Track(Services::Tracking());
+  liveops::SendEvent(event.At(13, Tracker::GenerateCollectionState(model)));
 }
 
 // For a set, a capstone or a chest, which have up to three values of their own.

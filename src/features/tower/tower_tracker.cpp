@@ -4,8 +4,8 @@
 #include "economy/player_level.h"
 #include "features/tower/climb.h"
 #include "features/tower/tower_model.h"
+#include "liveops/liveops_tracking.h"
 #include "scenes/scene_manager.h"
-#include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 
 namespace tower {
@@ -13,26 +13,12 @@ namespace {
 
 using telemetry::Generic;
 
-// `legend` names the positions from 6 on, which the caller fills.
-Generic Begin(std::string_view trigger, const DeredIrUravediModel& tower, std::string_view legend) {
-  const std::string descriptor = fmt::format(
-      "{{2:'liveops_id', 3:'liveops_type', 4:'status', 5:'time_left', {}, 14:'level_ordinal', 15:'coin_balance'}}",
-      legend);
-  Generic event("LiveopsEvent", trigger);
-  event.With({descriptor, tower.ID(), tower.Type(), tower.Status(), tower.Countdown()});
-  return event;
-}
-
 Generic BeginWithClimb(std::string_view trigger, const DeredIrUravediModel& tower, const DeredIrUravediGameData& climb,
                        const std::string& legend) {
-  Generic event = Begin(trigger, tower, "6:'game_id', 7:'game_type', 8:'floor_id', 9:'floor_total', " + legend);
+  Generic event =
+      liveops::BeginEvent(trigger, tower, "6:'game_id', 7:'game_type', 8:'floor_id', 9:'floor_total', " + legend);
   event.With({climb.gameID, climb.gameType, climb.floorIndex + 1, tower.FloorTotal()});
   return event;
-}
-
-void Send(Generic& event) {
-  event.At(14, economy::CurrentLevelOrdinal()).At(15, Services::Inventory().GetCoinsRealBalance());
-  event.Track(Services::Tracking());
 }
 
 }  // namespace
@@ -42,13 +28,13 @@ const DeredIrUravediTracker& Tracker() {
 }
 
 void DeredIrUravediTracker::TrackEvent(std::string_view trigger, const DeredIrUravediModel& tower) const {
-  Send(Begin(trigger, tower, "6:'floor_total'").With({tower.FloorTotal()}));
+  liveops::SendEvent(liveops::BeginEvent(trigger, tower, "6:'floor_total'").With({tower.FloorTotal()}));
 }
 
 void DeredIrUravediTracker::TrackGameEvent(std::string_view trigger, const DeredIrUravediModel& tower,
                                            const DeredIrUravediGameData& climb, DeredIrUravediGameResult result) const {
   Generic event = BeginWithClimb(trigger, tower, climb, "10:'game_result', 11:'troll_count', 12:'troll_bribe'");
-  Send(event.With({result, climb.trollCount, climb.trollBribe}));
+  liveops::SendEvent(event.With({result, climb.trollCount, climb.trollBribe}));
 }
 
 void DeredIrUravediTracker::TrackCardEvent(std::string_view trigger, const DeredIrUravediModel& tower,
@@ -56,7 +42,8 @@ void DeredIrUravediTracker::TrackCardEvent(std::string_view trigger, const Dered
                                            int32_t price) const {
   Generic event =
       BeginWithClimb(trigger, tower, climb, "10:'reward_type', 11:'reward_amount', 12:'troll_count', 13:'troll_price'");
-  Send(event.With({static_cast<int32_t>(economy::ToItemType(reward.type)), reward.amount, climb.trollCount, price}));
+  liveops::SendEvent(
+      event.With({static_cast<int32_t>(economy::ToItemType(reward.type)), reward.amount, climb.trollCount, price}));
 }
 
 void DeredIrUravediTracker::TrackGuiEvent(telemetry::GuiPlace place, const DeredIrUravediGameModel& climb) const {
