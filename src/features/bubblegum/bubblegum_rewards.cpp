@@ -43,7 +43,7 @@ std::vector<BubblegumEventTeamMemberRank> BubblegumEventService::GetTeamMemberRa
   const teams::TeamPtr team = Services::Teams().CurrentPlayerTeam();
   if (!team) return {};
   const int64_t player = PlayerId();
-  const std::vector<PlayerRecord> records = RecordsOf(EventId());
+  const std::vector<PlayerRecord> records = teamRecords.Of(EventId());
   std::vector<BubblegumEventTeamMemberRank> ranks;
   for (const teams::TeamMember& member : team->Members) {
     const auto record = std::ranges::find(records, member.Id.Value, &PlayerRecord::coreUserId);
@@ -72,8 +72,8 @@ BubblegumEventService::Outcome BubblegumEventService::CurrentOutcome() const {
 
 // Equals keep the server's order.
 BubblegumEventService::Outcome BubblegumEventService::UploadedOutcome(int64_t eventId) const {
-  Outcome outcome{.eventId = eventId, .teamCount = UploadedTeamCount(eventId)};
-  std::vector<PlayerRecord> records = RecordsOf(eventId);
+  Outcome outcome{.eventId = eventId, .teamCount = teamRecords.CountOf(eventId)};
+  std::vector<PlayerRecord> records = teamRecords.Of(eventId);
   std::ranges::stable_sort(records, std::greater(), &PlayerRecord::score);
   const auto own = std::ranges::find(records, PlayerId(), &PlayerRecord::coreUserId);
   if (own != records.end() && own->score > 0) {
@@ -100,14 +100,10 @@ bool BubblegumEventService::AllRewardsClaimed() const {
   return UnclaimedMilestones(EventId(), LastThreshold()).empty();
 }
 
-bool BubblegumEventService::HasAnyOwnRecord() const {
-  return std::ranges::count(teamPlayersInAllEvents, PlayerId(), &PlayerRecord::coreUserId) > 0;
-}
-
 bool BubblegumEventService::FinishedEventRewardsAvailable(int64_t eventId) const {
-  if (eventId < 1 || Data().IsFinishRewardsClaimed(eventId) || RecordsOf(eventId).empty()) return false;
+  if (eventId < 1 || Data().IsFinishRewardsClaimed(eventId) || teamRecords.Of(eventId).empty()) return false;
   if (IsCurrentOngoingEvent(eventId) && !TeamFinishedEvent(eventId)) return false;
-  if (!HasAnyOwnRecord()) return false;
+  if (!teamRecords.HasAnyOf(PlayerId())) return false;
   const Outcome outcome = UploadedOutcome(eventId);
   return outcome.rank > 0 || !UnclaimedMilestones(eventId, outcome.teamCount).empty();
 }
@@ -119,8 +115,9 @@ void BubblegumEventService::LogWhatIsOwed(int64_t eventId) const {
                   "eventStillAvailable={}, coreUserId={}, playerInTeamDuringEvent={}, teamScore={}, playerScore={}, "
                   "allReachableClaimed={}, finishRewardsAlreadyClaimed={}",
                   eventId, !IsCurrentOngoingEvent(eventId), eventId == WindowId() && TeamFinishedEvent(eventId),
-                  !RecordsOf(eventId).empty(), PlayerId(), HasAnyOwnRecord(), outcome.teamCount, outcome.playerCount,
-                  UnclaimedMilestones(eventId, outcome.teamCount).empty(), Data().IsFinishRewardsClaimed(eventId)));
+                  !teamRecords.Of(eventId).empty(), PlayerId(), teamRecords.HasAnyOf(PlayerId()), outcome.teamCount,
+                  outcome.playerCount, UnclaimedMilestones(eventId, outcome.teamCount).empty(),
+                  Data().IsFinishRewardsClaimed(eventId)));
 }
 
 void BubblegumEventService::QueueFinishClaim() {
@@ -142,7 +139,7 @@ Task<> BubblegumEventService::ClaimReward(int32_t milestone) {
 
 Task<> BubblegumEventService::ClaimUnclaimedRewardsOnFinishedEvent() {
   // Without the team's records it would be settled for nothing.
-  return RecordsOf(EventId()).empty() ? Task<>() : ClaimFinish(CurrentOutcome());
+  return teamRecords.Of(EventId()).empty() ? Task<>() : ClaimFinish(CurrentOutcome());
 }
 
 Task<> BubblegumEventService::ClaimPendingFinish(base::CancelToken token) {

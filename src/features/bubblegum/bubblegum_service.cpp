@@ -47,23 +47,6 @@ int64_t IdOfLatestWindow(const framework::EventSchedule& schedule) {
   return schedule.HasActivations() ? schedule.PrevActivation().ToUnixMilliseconds() / 1000 : -1;
 }
 
-int32_t Capped(int64_t count) {
-  return static_cast<int32_t>(std::clamp<int64_t>(count, 0, INT32_MAX));
-}
-
-void LogRecords(const std::vector<PlayerRecord>& records, int64_t playerId, base::DateTime serverTime) {
-  constexpr char timeFormat[] = "yyyy-MM-dd HH:mm:ss";
-  std::string text = "Bubblegum player data:";
-  for (const PlayerRecord& record : records) {
-    // A time that is no date must not fail the fetch.
-    const int64_t lastActive = std::clamp<int64_t>(record.lastActive, 0, base::endOfTime.ToUnixMilliseconds());
-    text += fmt::format("\nuser {}, event {}, last active {}", record.coreUserId, record.eventId,
-                        base::Format(base::DateTime::FromUnixMilliseconds(lastActive), timeFormat));
-  }
-  Log::Info(
-      fmt::format("{}\nthis device's user {}, server time {}", text, playerId, base::Format(serverTime, timeFormat)));
-}
-
 }  // namespace
 
 BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data,
@@ -73,6 +56,7 @@ BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data
       settings(settings),
       time(time),
       ystra(ystra),
+      teamRecords(time),
       finishFlow(
           "BubblegumEventFinish",
           [this] {
@@ -140,7 +124,8 @@ Task<> BubblegumEventService::EndOrStartEvent() {
   if (!kit::IsAtHome()) co_return;
   TryEndEvent();
   co_await TryStartEvent();
-  if (serverTime && IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = ServerNow(); });
+  if (teamRecords.FetchedAt() && IsEventOngoing())
+    ModifyData([this](UserData& data) { data.lastActive = teamRecords.ServerNow(); });
 }
 
 bool BubblegumEventService::IsLastGumUnderWay() const {
@@ -150,7 +135,7 @@ bool BubblegumEventService::IsLastGumUnderWay() const {
 }
 
 framework::EventSchedule BubblegumEventService::Schedule() const {
-  if (serverTime) return {settings.schedule, ServerNow()};
+  if (teamRecords.FetchedAt()) return {settings.schedule, teamRecords.ServerNow()};
   return {settings.schedule, time};
 }
 
@@ -159,7 +144,7 @@ int64_t BubblegumEventService::WindowId() const {
 }
 
 bool BubblegumEventService::IsCurrentOngoingEvent(int64_t eventId) const {
-  const framework::EventSchedule atTheFetch(settings.schedule, serverTime.value_or(time.UtcNow()));
+  const framework::EventSchedule atTheFetch(settings.schedule, teamRecords.FetchedAt().value_or(time.UtcNow()));
   return atTheFetch.IsActiveNow() && eventId == IdOfLatestWindow(atTheFetch);
 }
 
@@ -174,8 +159,8 @@ base::TimeSpan BubblegumEventService::RemainingTime() const {
 }
 
 int32_t BubblegumEventService::DaysSinceEventEnded() const {
-  if (IsEventActive() || !serverTime) return -1;
-  return static_cast<int32_t>((ServerNow() - Schedule().PrevDeactivation()).TotalDays());
+  if (IsEventActive() || !teamRecords.FetchedAt()) return -1;
+  return static_cast<int32_t>((teamRecords.ServerNow() - Schedule().PrevDeactivation()).TotalDays());
 }
 
 int64_t BubblegumEventService::PlayerId() const {
@@ -193,15 +178,15 @@ bool BubblegumEventService::HasSwitchedTeams() const {
 }
 
 bool BubblegumEventService::CanTakePart() const {
-  return serverTime && !teamPlayersInAllEvents.empty() && CurrentTeamId() != 0 && !HasSwitchedTeams() &&
+  return teamRecords.FetchedAt() && !teamRecords.AreEmpty() && CurrentTeamId() != 0 && !HasSwitchedTeams() &&
          Services::DeviceInfoService().GetHasInternetAccess();
 }
 
 void BubblegumEventService::AddBubblegum(int32_t count) {
   // The event may have ended while the gum was on its way home. It must not count for the next.
   if (EventId() == 0) return;
-  const int32_t sum = std::min(Capped(int64_t{PlayerBubblegumCount()} + count), LastThreshold());
-  ModifyData([sum](UserData& data) { data.bubblegumCount = sum; });
+  const int64_t sum = std::min<int64_t>(int64_t{PlayerBubblegumCount()} + count, LastThreshold());
+  ModifyData([sum](UserData& data) { data.bubblegumCount = static_cast<int32_t>(sum); });
 }
 
 void BubblegumEventService::MarkEventButtonClicked() {
@@ -221,34 +206,8 @@ int32_t BubblegumEventService::MilestonesReachedBy(int32_t teamCount) const {
   return kit::MilestoneTrack::OfGoals(settings.milestones).ReachedCount(teamCount);
 }
 
-std::vector<PlayerRecord> BubblegumEventService::RecordsOf(int64_t eventId) const {
-  std::vector<PlayerRecord> records = teamPlayersInAllEvents;
-  std::erase_if(records, [eventId](const PlayerRecord& record) { return record.eventId != eventId; });
-  return records;
-}
-
-std::optional<PlayerRecord> BubblegumEventService::OwnRecordOf(int64_t eventId) const {
-  const std::vector<PlayerRecord> records = RecordsOf(eventId);
-  const auto own = std::ranges::find(records, PlayerId(), &PlayerRecord::coreUserId);
-  return own == records.end() ? std::nullopt : std::optional(*own);
-}
-
-int32_t BubblegumEventService::UploadedTeamCount(int64_t eventId) const {
-  int64_t sum = 0;
-  for (const PlayerRecord& record : teamPlayersInAllEvents) {
-    if (record.eventId == eventId) sum += record.score;
-  }
-  return Capped(sum);
-}
-
 int32_t BubblegumEventService::TeamBubblegumCount() const {
-  const UserData& data = Data();
-  int64_t sum = 0;
-  for (const PlayerRecord& record : teamPlayersInAllEvents) {
-    if (record.eventId != data.currentEventId) continue;
-    sum += record.coreUserId == data.coreUserId ? data.bubblegumCount : record.score;
-  }
-  return Capped(sum);
+  return teamRecords.CountOf(EventId(), Data().coreUserId, PlayerBubblegumCount());
 }
 
 void BubblegumEventService::RememberTeamBubblegumCount() {
@@ -276,27 +235,25 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
     const auto answer = co_await kit::ServerCall<BubbleGumEventsDto>(send, life.Token());
     // A time of 1970 would end the running event.
     if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
-    teamPlayersInAllEvents = answer.teamMembersEvents.value_or(std::vector<PlayerRecord>());
-    serverTime = base::DateTime::FromUnixMilliseconds(answer.serverTime);
-    timeOfFetch = time.TimeSinceStartup();
-    LogRecords(teamPlayersInAllEvents, PlayerId(), *serverTime);
+    teamRecords.Take(answer.teamMembersEvents.value_or(std::vector<PlayerRecord>()),
+                     base::DateTime::FromUnixMilliseconds(answer.serverTime));
+    teamRecords.Log(PlayerId());
     co_return true;
   } catch (const base::CancelledError&) {
     throw;
   } catch (const base::Error& error) {
     Log::Warning(fmt::format("[Bubblegum] GetBubbleGumDataByGuildId failed: {}", error.what()));
   }
-  serverTime.reset();
-  teamPlayersInAllEvents.clear();
+  teamRecords.Forget();
   co_return false;
 }
 
 bool BubblegumEventService::ShouldStartEvent() const {
-  if (!serverTime || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
-  const std::optional<PlayerRecord> own = OwnRecordOf(WindowId());
+  if (!teamRecords.FetchedAt() || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
+  const std::optional<PlayerRecord> own = teamRecords.Of(WindowId(), PlayerId());
   // A new installation hasn't seen the event yet, and may go on.
   const base::DateTime seen = Data().lastActive;
-  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= ServerNow();
+  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= teamRecords.ServerNow();
   const bool hasEndedHere = hasSeenIt && own && own->lastActive >= WindowId() * 1000;
   return !IsFinishedForGood(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
@@ -350,12 +307,12 @@ bool BubblegumEventService::ShouldEndEvent() const {
 
 void BubblegumEventService::TryEndEvent() {
   // The gum of a win that flies home must find its event there.
-  if (serverTime && EventId() > 0 && !rewards::IsAWinRewardOwed() && ShouldEndEvent()) EndEvent();
+  if (teamRecords.FetchedAt() && EventId() > 0 && !rewards::IsAWinRewardOwed() && ShouldEndEvent()) EndEvent();
 }
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), ServerNow());
+  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), teamRecords.ServerNow());
   ModifyData([wasTheDateWrong](UserData& data) {
     data.ClearEvent();
     if (wasTheDateWrong) data.lastActive = base::SerializableDateTimeUtc();
@@ -397,7 +354,7 @@ void BubblegumEventService::TryLoadCurrentEventProgress() {
     Log::Info(fmt::format("[Bubblegum] Not restoring event {}, finish rewards already claimed.", id));
     return;
   }
-  const std::optional<PlayerRecord> own = OwnRecordOf(id);
+  const std::optional<PlayerRecord> own = teamRecords.Of(id, PlayerId());
   if (!own || own->score == 0) return;
   Log::Info(fmt::format("[Bubblegum] Loading current event {} progress (Score={}) from team data.", id, own->score));
   ModifyData([&own](UserData& data) { data.Restore(*own); });

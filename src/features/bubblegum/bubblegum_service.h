@@ -8,7 +8,7 @@
 #include "contracts/economy/reward_bundle.h"
 #include "contracts/services.h"
 #include "features/bubblegum/bubblegum_calls.h"
-#include "features/bubblegum/bubblegum_data.h"
+#include "features/bubblegum/bubblegum_records.h"
 #include "features/teams/team.h"
 #include "framework/calendar/event_schedule.h"
 #include "framework/context/starting_service.h"
@@ -37,8 +37,8 @@ struct BubblegumEventTeamMemberRank {
 economy::RewardBundle MilestoneReward(int32_t milestone);
 economy::RewardBundle RankReward(int32_t rank);
 
-// The player's record, the team's records as last fetched, and what follows from both. Its clock is the server's, as of
-// that fetch. Without one it follows the device, and no event starts or ends.
+// The player's record, the team's records, and what follows from both. Its clock is the server's. Without one it
+// follows the device, and no event starts or ends.
 class BubblegumEventService final : public framework::StartingService,
                                     public virtual base::IDisposable,
                                     private framework::ServiceWithPersistedData<BubblegumEventUserData> {
@@ -149,8 +149,6 @@ class BubblegumEventService final : public framework::StartingService,
   void TryEndEvent();
   base::Task<bool> TryStartEvent();
 
-  // Only with the server's time.
-  base::DateTime ServerNow() const { return *serverTime + (time.TimeSinceStartup() - timeOfFetch); }
   framework::EventSchedule Schedule() const;
   // Of the window that is open, or else was last.
   int64_t WindowId() const;
@@ -159,10 +157,7 @@ class BubblegumEventService final : public framework::StartingService,
   int64_t PlayerId() const;
   int32_t LastThreshold() const;
   int32_t MilestonesReachedBy(int32_t teamCount) const;
-  std::vector<PlayerRecord> RecordsOf(int64_t eventId) const;
-  std::optional<PlayerRecord> OwnRecordOf(int64_t eventId) const;
-  int32_t UploadedTeamCount(int64_t eventId) const;
-  bool TeamFinishedEvent(int64_t eventId) const { return UploadedTeamCount(eventId) >= LastThreshold(); }
+  bool TeamFinishedEvent(int64_t eventId) const { return teamRecords.CountOf(eventId) >= LastThreshold(); }
 
   bool ShouldStartEvent() const;
   bool IsFinishedForGood(int64_t eventId) const;
@@ -176,7 +171,6 @@ class BubblegumEventService final : public framework::StartingService,
   bool FinishedEventRewardsAvailable(int64_t eventId) const;
   Outcome CurrentOutcome() const;
   Outcome UploadedOutcome(int64_t eventId) const;
-  bool HasAnyOwnRecord() const;
   void LogWhatIsOwed(int64_t eventId) const;
   base::Task<> ClaimFinish(Outcome outcome);
   base::Task<> ClaimRewards(const Outcome& outcome, const std::vector<int32_t>& milestones, bool isFinish);
@@ -185,10 +179,7 @@ class BubblegumEventService final : public framework::StartingService,
   const base::ITimeProvider& time;
   sdk::IYstraService& ystra;
   std::optional<OstrelBubbleGumApi> api;
-  std::vector<PlayerRecord> teamPlayersInAllEvents;
-  // Of the last fetch, and how long the game had been running by then.
-  std::optional<base::DateTime> serverTime;
-  base::TimeSpan timeOfFetch;
+  TeamRecords teamRecords;
   // The one that was on for the player when the latest level began.
   int64_t eventOfTheLevel = 0;
   bool isTeamKnown = false;
