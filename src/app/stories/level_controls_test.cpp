@@ -238,6 +238,11 @@ TEST_F(ControlsStory, OnlyAnUndoSoundsLikeOneAndOnlyOnce) {
   Hold();
   UnHold();
   EXPECT_EQ(undosHeard(), 0);
+
+  // The undo silences what was posted before it: here the card that is held again.
+  Undo();
+  const auto posted = Sound::Posted();
+  EXPECT_LT(std::ranges::find(posted, "PLAY_CARD_PLAYED"), std::ranges::find(posted, "PLAY_MOVE_UNDONE"));
 }
 
 TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {

@@ -59,7 +59,9 @@ void Mixer::MakeRoom() {
 void Mixer::Stop(uint32_t event, float fadeSeconds) {
   const std::scoped_lock lock(mutex);
   for (Voice& voice : voices) {
-    if (voice.event == event) voice.fade.Aim(0, fadeSeconds);
+    if (voice.event != event) continue;
+    if (voice.position == 0) voice.fade.value = 0;
+    voice.fade.Aim(0, fadeSeconds);
   }
 }
 

@@ -77,6 +77,10 @@ TEST(Sound, StoppingFadesAndACrowdNeverClips) {
   const Samples end = Mixed(mixer, 0.2f);
   for (size_t i = 1; i < end.size(); ++i) ASSERT_LT(std::abs(end[i].left - end[i - 1].left), 0.1f);
   EXPECT_EQ(Peak(Mixed(mixer, 0.1f)), 0);
+
+  mixer.Play(recording, 1, 0, 1);
+  mixer.Stop(1, 0.05f);
+  EXPECT_EQ(Peak(Mixed(mixer, 0.1f)), 0);
 }
 
 TEST(Sound, MusicBeginsWhenTheStudioHasMadeIt) {

@@ -21,8 +21,6 @@ namespace stickers {
 namespace {
 
 using audio::AudioEvents::StickerCollectionAirportBell;
-using audio::AudioEvents::StickerCollectionAmbienceOff;
-using audio::AudioEvents::StickerCollectionAmbienceOn;
 using audio::AudioEvents::StickerCollectionSuitcase;
 using engine::Ref;
 using engine::Tweens;
@@ -65,12 +63,10 @@ void MainPopup::OnOpened() {
     UpdateProgress();
     UpdateCapstone();
   }));
-  StickerCollectionAmbienceOn.Trigger();
 }
 
 void MainPopup::OnClosing(bool isCloseButtonClicked) {
   if (!isCloseButtonClicked) TrackPress(GuiElement::CloseButton);
-  StickerCollectionAmbienceOff.Trigger();
 }
 
 void MainPopup::ShowSets() {
