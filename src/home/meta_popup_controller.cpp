@@ -60,12 +60,11 @@ class MetaPopupController final : public audio::TimelineController {
   // A popup's own button and its "Tap to continue" stand where the play button would shine through.
   void OnLateUpdate(float seconds) override {
     const float change = seconds / footerFadeSeconds;
-    footer->SetAlpha(std::clamp(footer->Alpha() + (IsHomeCovered() ? -change : change), coveredFooterAlpha, 1.0f));
+    footer->SetAlpha(std::clamp(footer->Alpha() + (IsHomeCovered() ? -change : change), 0.0f, 1.0f));
   }
 
  private:
   static constexpr float footerFadeSeconds = 0.16f;
-  static constexpr float coveredFooterAlpha = 0.05f;
 
   void OnPlayPopup(const rewards::PlayPopupControllerOpenEvent& event) {
     // The out-of-coins popup may close above a play popup that stays, or where there was none.

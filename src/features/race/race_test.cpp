@@ -171,6 +171,20 @@ TEST_F(Rally, AWinAfterTheEndCompletesNoStreak) {
   EXPECT_EQ(ChestsForAThirdWin([this] { PassTime(TimeLeft()); }, [this] { PlayToTheWin(); }), 0);
 }
 
+TEST_F(Rally, ARaceThatNobodyHasWonEndsWithoutAPrize) {
+  Arrive();
+  PassTime(TimeLeft() - TimeSpan::FromSeconds(10));
+  StartARace();
+  const int64_t undos = Owned(ItemType::Undo);
+  while (TimeLeft() > TimeSpan::Zero()) {
+    Run(0.05f);
+    ASSERT_FALSE(SeesPopup<EpisodeRacePopup>());
+  }
+  Run(1);
+  EXPECT_FALSE(Race().IsTournamentStarted());
+  EXPECT_EQ(Owned(ItemType::Undo), undos);
+}
+
 TEST_F(Rally, WhoHasARaceLeftIsRemindedOfTheEndAndEveryoneOfTheReturn) {
   Arrive();
   const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Race); };

@@ -179,7 +179,7 @@ void EpisodeRaceTournament::UpdateRank() {
 
 bool EpisodeRaceTournament::IsDecided() const {
   const int32_t longestStreak = participants.OrderedByValue().front().value;
-  return longestStreak >= TierSettings().levelsWinStreak || time.Remaining() <= TimeSpan::Zero();
+  return longestStreak >= TierSettings().levelsWinStreak;
 }
 
 void EpisodeRaceTournament::Finish() {
