@@ -14,7 +14,7 @@ struct InTheSettings : ScriptedPlayer {
     Tap(button);
   }
   static void EnterAnAddress(std::string_view button) {
-    Run(0.5F);
+    Run(0.5f);
     engine::Finger::Type("pip@example.org");
     Tap(button);
   }

@@ -25,10 +25,10 @@ class Device : public RegularPlayer {
 
   static void EnterAddress(std::string_view address, std::string_view button) {
     WaitToSee("pip@example.com");
-    Run(0.5F);
+    Run(0.5f);
     engine::Finger::Type(address);
     Tap(button);
-    Run(0.5F);
+    Run(0.5f);
   }
 
   // A new player begins in level 1, and one who has come further at home.

@@ -116,10 +116,10 @@ TEST_F(LevelTools, AThumbnailReachesTheLevelManager) {
 
 TEST_F(LevelTools, TheEditorsGridAndKeys) {
   using namespace level_editor::GridUtils;
-  EXPECT_EQ(RoundToNearestMultiple(2.5F, 1), 2);
+  EXPECT_EQ(RoundToNearestMultiple(2.5f, 1), 2);
   EXPECT_EQ(RoundToNearestMultiple(7, 2), 8);
-  EXPECT_EQ(FloorToNearestMultiple(-0.1F, 0.5F), -0.5F);
-  EXPECT_EQ(CeilingToNearestMultiple(0.1F, 0.5F), 0.5F);
+  EXPECT_EQ(FloorToNearestMultiple(-0.1f, 0.5f), -0.5f);
+  EXPECT_EQ(CeilingToNearestMultiple(0.1f, 0.5f), 0.5f);
   EXPECT_THROW(FloorToNearestMultiple(1, 0), base::ArgumentError);
 
   LevelEditorSettings settings;

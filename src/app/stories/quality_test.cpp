@@ -81,7 +81,7 @@ TEST_F(QualityProfiles, ALowMachineDrawsLessAndPlaysAsBefore) {
   WaitForHome();
   PlayTheNextLevel();
   EXPECT_EQ(App::FrameLimit(), 30);
-  EXPECT_EQ(engine::Quality::renderScale, 0.75F);
+  EXPECT_EQ(engine::Quality::renderScale, 0.75f);
   EXPECT_EQ(engine::Quality::level, engine::QualitySetting::Low);
   EXPECT_EQ(device::PostcardSettings::Resolution, device::ResolutionSettings::HalfRes);
   PlayToTheWin();
@@ -105,7 +105,7 @@ TEST_F(QualityProfiles, WhatTheEditorOverridesHoldsUntilItIsSwitchedOff) {
   EnterTheScale("0.5");
   EnterTheScale("half");
   EXPECT_EQ(App::FrameLimit(), 20);
-  EXPECT_EQ(engine::Quality::renderScale, 0.5F);
+  EXPECT_EQ(engine::Quality::renderScale, 0.5f);
 
   Tap("MinimizeButton");
   PlayTheNextLevel();

@@ -58,7 +58,7 @@ void SonvaleHapticsService::SetEnabled(bool isEnabled) const {
 }
 
 void SonvaleHapticsService::SetMotionBusGain(float decibels) {
-  Sound::SetParameter(audio::SoundIds::GAME_PARAMETERS::MOTIONBUS_GAINDB, std::clamp(decibels, -96.0F, 12.0F));
+  Sound::SetParameter(audio::SoundIds::GAME_PARAMETERS::MOTIONBUS_GAINDB, std::clamp(decibels, -96.0f, 12.0f));
 }
 
 void SonvaleHapticsService::SetHapticsABTestEnabled(bool isEnabled) {

@@ -24,7 +24,7 @@ float MetricStats::GetMovingMin() const {
 }
 
 float MetricStats::GetMovingMax() const {
-  return metric.HasGraph ? std::max(std::ranges::max(GetHistory()), 0.0F) : globalStats.Summary().max;
+  return metric.HasGraph ? std::max(std::ranges::max(GetHistory()), 0.0f) : globalStats.Summary().max;
 }
 
 std::array<float, MetricStats::RING_BUFFER_SIZE> MetricStats::GetHistory() const {

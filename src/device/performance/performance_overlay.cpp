@@ -29,7 +29,7 @@ std::string ToTwoDecimals(float number) {
 }
 
 void UpdateGraph(const MetricStats& stats, const engine::SceneObject& row) {
-  const float top = stats.GetMovingMax() == 0 ? 0.1F : stats.GetMovingMax();
+  const float top = stats.GetMovingMax() == 0 ? 0.1f : stats.GetMovingMax();
   const Vec2 size = UiTransform::Of(row).Size();
   const float step = size.x * 2 / 3 / MetricStats::RING_BUFFER_SIZE;
   std::vector<engine::Vec3> points;
@@ -92,7 +92,7 @@ class FlexibleResizeHandler final : public engine::Component, public engine::IPo
     if (event.kind != engine::PointerEvent::Drag) return;
     const Vec2 drag = event.delta / Owner().Above<engine::Canvas>()->ScaleFactor();
     const Vec2 size = glm::clamp(target->Size() + drag * towards, minimumDimensions, maximumDimensions);
-    const Vec2 fixedEdge = (Vec2(1) - towards) / 2.0F;
+    const Vec2 fixedEdge = (Vec2(1) - towards) / 2.0f;
     target->SetAnchoredPosition(target->AnchoredPosition() + (size - target->Size()) * (target->Pivot() - fixedEdge));
     target->SetSize(size);
   }

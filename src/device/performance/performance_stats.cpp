@@ -12,7 +12,7 @@ constexpr size_t hiccupsKept = 20;
 
 void RunningStats::Add(float sample) {
   if (sampleCount++ == 0) mavg = sample;
-  mavg = 0.1F * sample + 0.9F * mavg;
+  mavg = 0.1f * sample + 0.9f * mavg;
   max = std::max(max, sample);
   min = std::min(min, sample);
   const float deviation = sample - currentAverage;

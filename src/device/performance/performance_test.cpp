@@ -45,20 +45,20 @@ TEST_F(Performance, SamplesAreSummedUp) {
   EXPECT_FLOAT_EQ(StatsOf({10, 20}).GetMavg(), 11);
   EXPECT_EQ(StatsOf({10, 20}).Summary().avg, 15);
   EXPECT_EQ(StatsOf({10, 20}).Summary().variance, 50);
-  EXPECT_FLOAT_EQ(StatsOf({1000, 3000}, 0.001F).Summary().avg, 2);
-  EXPECT_FLOAT_EQ(StatsOf({1000, 3000}, 0.001F).Summary().variance, 2);
-  EXPECT_THAT(StatsOf({18, 27.5F, 10}, 1, {18, 27}).TakeSnapShot().buckets,
-              ElementsAre(FloatNear(66.67F, 0.01F), 0, FloatNear(33.33F, 0.01F)));
+  EXPECT_FLOAT_EQ(StatsOf({1000, 3000}, 0.001f).Summary().avg, 2);
+  EXPECT_FLOAT_EQ(StatsOf({1000, 3000}, 0.001f).Summary().variance, 2);
+  EXPECT_THAT(StatsOf({18, 27.5f, 10}, 1, {18, 27}).TakeSnapShot().buckets,
+              ElementsAre(FloatNear(66.67f, 0.01f), 0, FloatNear(33.33f, 0.01f)));
 }
 
 TEST_F(Performance, OnlyALongHiccupCountsAndTwentyAreKept) {
   PerformanceStats stats(true, 1, {}, HiccupDetectionConfig{.upperLimit = 20, .secondsToStartReporting = 2});
-  Hold(stats, 30, 1.5F);
+  Hold(stats, 30, 1.5f);
   Hold(stats, 10, 1);
   EXPECT_EQ(stats.TakeSnapShot().totalHiccupCount, 0);
 
   for (int hiccup = 0; hiccup < 21; ++hiccup) {
-    Hold(stats, 30, 2.5F);
+    Hold(stats, 30, 2.5f);
     Hold(stats, 10, 1);
   }
   const StatsSnapshot snapshot = stats.TakeSnapShot();

@@ -66,14 +66,14 @@ std::vector<FrameMetric> FrameMetrics(bool at30) {
         Below(at30 ? 25 : 45)}},
       {STD_PLAYER_LOOP_CPU_TIME,
        {"STD_PLAYER_LOOP_CPU_TIME", PlayerLoopCPUTime, 1, false,
-        at30 ? Thresholds{25, 33.33F, 40, 45.45F, 55.56F} : Thresholds{6.6F, 10, 16.66F, 33.33F, 40},
+        at30 ? Thresholds{25, 33.33f, 40, 45.45f, 55.56f} : Thresholds{6.6f, 10, 16.66f, 33.33f, 40},
         Above(at30 ? 40 : 20)}},
       {GPU_TIME,
        {"STD_GPU_TIME", NotMeasured, 1, false,
-        at30 ? Thresholds{18, 25, 33.33F, 40} : Thresholds{6.6F, 10, 16.66F, 33.33F}, Above(at30 ? 35 : 20)}},
+        at30 ? Thresholds{18, 25, 33.33f, 40} : Thresholds{6.6f, 10, 16.66f, 33.33f}, Above(at30 ? 35 : 20)}},
       {FRAME_RENDERING_TIME,
        {"STD_FRAME_RENDERING_TIME", FrameRenderingTime, 1, false,
-        at30 ? Thresholds{5, 10, 15} : Thresholds{2.5F, 5, 7.5F}}},
+        at30 ? Thresholds{5, 10, 15} : Thresholds{2.5f, 5, 7.5f}}},
   };
 }
 

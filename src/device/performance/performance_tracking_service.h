@@ -14,7 +14,7 @@ struct PerformanceTrackingUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<PerformanceTrackingUserData>& type);
 
   // The share of scene loads that are measured.
-  float SamplingRate = 0.1F;
+  float SamplingRate = 0.1f;
 };
 
 // What goes with every performance event.

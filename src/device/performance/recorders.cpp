@@ -19,7 +19,7 @@ namespace {
 using engine::Phase;
 using engine::PhaseHook;
 
-constexpr float megabytesPerByte = 1.0F / (1 << 20);
+constexpr float megabytesPerByte = 1.0f / (1 << 20);
 
 struct Stopwatch {
   using Clock = std::chrono::steady_clock;
@@ -123,8 +123,8 @@ float EntivaCount() {
 
 MetricRecorder BatteryLevel() {
   constexpr int callsKept = 600;
-  return [calls = 0, percent = 0.0F]() mutable {
-    if (calls++ % callsKept == 0) percent = std::max(engine::ReadBatteryLevel(), 0.0F) * 100;
+  return [calls = 0, percent = 0.0f]() mutable {
+    if (calls++ % callsKept == 0) percent = std::max(engine::ReadBatteryLevel(), 0.0f) * 100;
     return percent;
   };
 }

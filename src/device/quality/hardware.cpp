@@ -64,7 +64,7 @@ std::optional<float> ValueOf(const std::string& name, const std::vector<Cluster>
   if (!RE2::FullMatch(name, "C([1-3]) (Frequency|Layout)", &ordinal, &what)) return std::nullopt;
   if (ordinal > clusters.size()) return 0;
   const Cluster& cluster = clusters[ordinal - 1];
-  return what == "Layout" ? static_cast<float>(cluster.count) : static_cast<float>(cluster.maxFrequency) * 0.000001F;
+  return what == "Layout" ? static_cast<float>(cluster.count) : static_cast<float>(cluster.maxFrequency) * 0.000001f;
 }
 
 }  // namespace

@@ -70,7 +70,7 @@ TEST_F(Quality, AnUnknownMachineIsJudgedByItsFastestCores) {
   tree->leftChildren = {1, -1, -1};
   tree->rightChildren = {2, -1, -1};
   tree->feature = {0, -1, -1};
-  tree->threshold = {2.5F, 0, 0};
+  tree->threshold = {2.5f, 0, 0};
   tree->tier = {0, 3, 5};
   const auto nothingKnown = engine::New<PerformanceTierBase>();
   const PerformanceTierDetector detector{nothingKnown.Get(), tree.Get(), &hardware};
@@ -114,7 +114,7 @@ TEST_F(Quality, TheLowProfileIsForLowTiersAndForLittleMemory) {
   manager.Register(engine::Assets::Get<Profile>("low_profile"));
   manager.Register(engine::Assets::Get<Profile>("base_profile"));
   const std::tuple<Tier, int32_t, float> cases[] = {
-      {Low, 4000, 0.75F}, {Medium, 4000, 1}, {High, 2999, 0.75F}, {None, 3000, 1}, {Unsupported, 8000, 0.75F}};
+      {Low, 4000, 0.75f}, {Medium, 4000, 1}, {High, 2999, 0.75f}, {None, 3000, 1}, {Unsupported, 8000, 0.75f}};
   for (const auto& [tier, memory, scale] : cases) {
     manager.userDeviceSpecs = DeviceSpecs{.SystemMemorySize = memory, .DeviceTier = tier};
     manager.Apply();

@@ -9,8 +9,8 @@ using engine::Console;
 engine::Color LogEntry::ShownColor() const {
   if (color) return *color;
   if (isCommand) return {0, 1, 0, 1};
-  if (type == Console::Error || type == Console::Exception) return {1, 0.15441179F, 0.15441179F, 1};
-  if (type == Console::Warning) return {0.8358191F, 0.88235289F, 0.03892732F, 1};
+  if (type == Console::Error || type == Console::Exception) return {1, 0.15441179f, 0.15441179f, 1};
+  if (type == Console::Warning) return {0.8358191f, 0.88235289f, 0.03892732f, 1};
   return {1, 1, 1, 1};
 }
 

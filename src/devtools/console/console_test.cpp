@@ -42,7 +42,7 @@ TEST(Commands, ALineIsSplitByItsParameters) {
 TEST(Commands, PathsTintsAndChoices) {
   EXPECT_THAT((CMDWidget{.groupPath = "A/B/C"}.ParentGroups()), ElementsAre("A", "A/B", "A/B/C"));
   EXPECT_THAT((CMDWidget{.groupPath = "/A"}.ParentGroups()), ElementsAre("/A"));
-  EXPECT_FLOAT_EQ(TryParseColor("1/0.65/0/1")->g, 0.65F);
+  EXPECT_FLOAT_EQ(TryParseColor("1/0.65/0/1")->g, 0.65f);
   EXPECT_FALSE(TryParseColor("1/0/0"));
   EXPECT_THAT(StringOptions::SortNatural({"Level 10", "Level 9", "Level 1"}),
               ElementsAre("Level 1", "Level 9", "Level 10"));

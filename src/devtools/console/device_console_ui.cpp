@@ -49,7 +49,7 @@ std::string ShownText(const LogEntry& entry) {
 
 void ShowTab(engine::Button& tab, bool isOpen) {
   tab.SetInteractable(!isOpen);
-  tab.Owner().Get<engine::Image>()->SetAlpha(isOpen ? 1 : 0.35F);
+  tab.Owner().Get<engine::Image>()->SetAlpha(isOpen ? 1 : 0.35f);
 }
 
 }  // namespace

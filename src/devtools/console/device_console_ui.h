@@ -64,7 +64,7 @@ class DeviceConsoleUI final : public engine::Component {
   std::string keyCodeCmdPanel = "F1";
   bool useLongTapToShowCmdPanel = false;
   float longTapHoldTime = 1;
-  TapArea longTapArea{.min = {0, 0.6F}};
+  TapArea longTapArea{.min = {0, 0.6f}};
   bool useTappingToShowCmdPanel = false;
   int tappingTimes = 3;
   float tappingWindowTime = 1;

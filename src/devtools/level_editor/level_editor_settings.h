@@ -40,7 +40,7 @@ struct LevelEditorSettings : virtual base::Object {
   bool IsUndoKeysPressed() const;
   bool IsRedoKeysPressed() const;
 
-  float cardsInPlayAreaHeight = 0.1F;
+  float cardsInPlayAreaHeight = 0.1f;
 
   bool autoAdjustLayerOnMovement = true;
   Key autoAdjustLayerFlipBehaviour = "Left Alt";
@@ -49,9 +49,9 @@ struct LevelEditorSettings : virtual base::Object {
   float distanceWarningThreshold = 1;
   int32_t defaultCellSize = 2;
 
-  float x1GridCellSizeH = 4.375F;
-  float x1GridCellSizeW = 3.125F;
-  float gridCellSpacing = 0.03F;
+  float x1GridCellSizeH = 4.375f;
+  float x1GridCellSizeW = 3.125f;
+  float gridCellSpacing = 0.03f;
 
   float rotationDeltaInDegrees = 15;
   float mouseRotationDeltaInDegrees = 5;
@@ -64,10 +64,10 @@ struct LevelEditorSettings : virtual base::Object {
   float matXmax = 46;
   float matYmin = -5;
   float matYmax = 28;
-  float matSafeXmin = -35.6F;
-  float matSafeXmax = 35.6F;
-  float matSafeYmin = -4.505F;
-  float matSafeYmax = 22.525F;
+  float matSafeXmin = -35.6f;
+  float matSafeXmax = 35.6f;
+  float matSafeYmin = -4.505f;
+  float matSafeYmax = 22.525f;
 
   Key abortKey = "Escape";
   AllOfUndoKeys undo = AllOfUndoKeys::Z;

@@ -72,7 +72,7 @@ namespace {
 constexpr float itemHeight = 70;
 constexpr int32_t scrollBuffer = 2;
 constexpr int32_t levelsAFrame = 50;
-constexpr float foldSeconds = 0.2F;
+constexpr float foldSeconds = 0.2f;
 
 std::shared_ptr<const levels::LevelData> LoadLevel(int32_t ordinal) {
   using levels::LevelProvider;

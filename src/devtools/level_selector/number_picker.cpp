@@ -38,7 +38,7 @@ int32_t NumberPickerController::WrapValue(int32_t value) const {
 }
 
 bool NumberPickerController::IsActive() const {
-  return isDragging || std::abs(velocity) > 0.1F || std::abs(scrollOffset) > 0.01F;
+  return isDragging || std::abs(velocity) > 0.1f || std::abs(scrollOffset) > 0.01f;
 }
 
 void NumberPickerController::SetValueWithoutNotify(int32_t value) {
@@ -87,7 +87,7 @@ void NumberPickerController::OnWheel(float notches) {
 void NumberPickerController::OnUpdate(float) {
   const float seconds = engine::Time::UnscaledDelta();
   const bool isActive = IsActive();
-  expandAmount = std::clamp(expandAmount + (isActive ? expandSpeed : -collapseSpeed) * seconds, 0.0F, 1.0F);
+  expandAmount = std::clamp(expandAmount + (isActive ? expandSpeed : -collapseSpeed) * seconds, 0.0f, 1.0f);
   if (std::exchange(wasActive, isActive) && !isActive) OnSettled.Emit(currentValue);
   if (!isDragging) Glide(seconds);
   Redraw();
@@ -96,18 +96,18 @@ void NumberPickerController::OnUpdate(float) {
 void NumberPickerController::Glide(float seconds) {
   // A last creeping would carry it out of its rest again, to settle twice.
   if (!wasActive) velocity = 0;
-  if (std::abs(velocity) > 0.01F) {
+  if (std::abs(velocity) > 0.01f) {
     scrollOffset += velocity * seconds;
     velocity *= std::pow(momentumDecay, seconds * 60);
     return ConsumeScrollSteps();
   }
   velocity = 0;
-  scrollOffset *= 1 - std::clamp(seconds * snapSpeed, 0.0F, 1.0F);
-  if (std::abs(scrollOffset) < 0.005F) scrollOffset = 0;
+  scrollOffset *= 1 - std::clamp(seconds * snapSpeed, 0.0f, 1.0f);
+  if (std::abs(scrollOffset) < 0.005f) scrollOffset = 0;
 }
 
 void NumberPickerController::ConsumeScrollSteps() {
-  while (std::abs(scrollOffset) > 0.5F) {
+  while (std::abs(scrollOffset) > 0.5f) {
     const int32_t step = scrollOffset > 0 ? 1 : -1;
     scrollOffset -= static_cast<float>(step);
     SetCurrentValue(currentValue + step);
@@ -119,11 +119,11 @@ void NumberPickerController::Redraw() {
   int32_t fromMiddle = -static_cast<int32_t>(lines.size() / 2);
   for (const auto& line : lines) {
     const float height = scrollOffset - static_cast<float>(fromMiddle);
-    const float distance = std::abs(height) / (visible / 2 + 0.5F);
-    const float nearness = 1 - std::min(distance, 1.0F);
+    const float distance = std::abs(height) / (visible / 2 + 0.5f);
+    const float nearness = 1 - std::min(distance, 1.0f);
     line->SetText(std::to_string(WrapValue(currentValue + fromMiddle)));
     line->SetAlpha(fromMiddle == 0 ? std::max(nearness, 1 - expandAmount) : nearness * expandAmount);
-    line->SetFontSize(itemTemplate->FontSize() * (0.65F + 0.35F * std::max(1 - 0.7F * distance, 0.0F)));
+    line->SetFontSize(itemTemplate->FontSize() * (0.65f + 0.35f * std::max(1 - 0.7f * distance, 0.0f)));
     UiTransform::Of(*line).SetAnchoredPosition({0, height * itemHeight});
     ++fromMiddle;
   }

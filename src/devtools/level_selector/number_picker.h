@@ -49,7 +49,7 @@ class NumberPickerController final : public engine::Component, public engine::IP
   int32_t visibleItemCount = 5;
   float snapSpeed = 10;
   // What is left of the velocity after a sixtieth of a second.
-  float momentumDecay = 0.92F;
+  float momentumDecay = 0.92f;
   float scrollWheelSensitivity = 3;
   float expandSpeed = 8;
   float collapseSpeed = 4;

@@ -101,12 +101,12 @@ void Canvas::Fit() {
   const Vec2 pixels = camera ? camera->PixelSize() : Screen::Size();
   const float unitsInPixel = camera ? camera->HeightAt(distance) / pixels.y : 1;
   const Transform* parent = place->ParentPlace();
-  place->SetAnchor(Vec2(0.5F));
-  place->SetPivot(Vec2(0.5F));
+  place->SetAnchor(Vec2(0.5f));
+  place->SetPivot(Vec2(0.5f));
   place->SetSizeDelta(pixels / ScaleFactor());
   place->SetLocalScale(ScaleFactor() * unitsInPixel / (parent != nullptr ? parent->TotalScale() : Vec3(1)));
   place->SetRotation(camera ? camera->Place().Rotation() : noRotation);
-  place->SetPosition(camera ? camera->ViewToWorld({0.5F, 0.5F, distance}) : Vec3(pixels / 2.0F, 0));
+  place->SetPosition(camera ? camera->ViewToWorld({0.5f, 0.5f, distance}) : Vec3(pixels / 2.0f, 0));
 }
 
 void Canvas::Enclose(Staging& staging) {

@@ -29,7 +29,7 @@ COMPONENT(Grid);
 
 Vec2 SharesOf(Align align) {
   const int index = static_cast<int>(align);
-  return Vec2(index % 3, 2 - index / 3) / 2.0F;
+  return Vec2(index % 3, 2 - index / 3) / 2.0f;
 }
 
 DESCRIBE(LayoutElement) {
@@ -145,10 +145,10 @@ void LayoutGroup::RebuildNow() {
     follows = glm::bvec2(isOpen(0), isOpen(1));
   }
   std::vector<Slot> slots = Slots();
-  const Vec2 content = Arrange(slots, glm::mix(own.Size() - 2.0F * padding, Vec2(0), *follows));
-  own.SetSizeDelta(glm::mix(own.size, content + 2.0F * padding, *follows));
+  const Vec2 content = Arrange(slots, glm::mix(own.Size() - 2.0f * padding, Vec2(0), *follows));
+  own.SetSizeDelta(glm::mix(own.size, content + 2.0f * padding, *follows));
   const Rect box = own.Box();
-  const Vec2 corner = box.Min() + padding + (box.Size() - 2.0F * padding - content) * SharesOf(align);
+  const Vec2 corner = box.Min() + padding + (box.Size() - 2.0f * padding - content) * SharesOf(align);
   for (const Slot& slot : slots) {
     slot.place->at = corner + slot.box.Min() + slot.box.Size() * slot.place->pivot - slot.place->AnchorPoint();
   }
@@ -172,7 +172,7 @@ void LineLayout::Size(std::vector<Slot>& slots, Vec2 room) const {
   }
   for (Slot& slot : slots) {
     if (slot.flexible > 0 && room[axis] > 0) {
-      imposed[axis] = std::max(1.0F, spare * slot.flexible / shares);
+      imposed[axis] = std::max(1.0f, spare * slot.flexible / shares);
       slot.box = Rect::Between({}, Measure(*slot.place, imposed));
     }
   }
@@ -216,7 +216,7 @@ Vec2 Grid::Arrange(std::vector<Slot>& slots, Vec2 room) {
   for (const Slot& slot : slots) {
     size = glm::max(size, Measure(*slot.place, cell));
   }
-  const Vec2 step = glm::max(size + spacing, 1.0F);
+  const Vec2 step = glm::max(size + spacing, 1.0f);
   const int count = static_cast<int>(slots.size());
   const int fitting = room.x > 0 ? static_cast<int>((room.x + spacing) / step.x) : count;
   const int inRow = std::clamp(columns > 0 ? columns : fitting, 1, count);

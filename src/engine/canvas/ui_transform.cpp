@@ -45,14 +45,14 @@ void UiTransform::SetAnchors(Vec2 min, Vec2 max) {
 
 void UiTransform::SetInset(Vec2 margin) {
   SetAnchors(Vec2(0), Vec2(1));
-  size = -2.0F * margin;
+  size = -2.0f * margin;
 }
 
 void UiTransform::SetFill(bool fills) {
   if (fills) {
     SetInset({});
   } else {
-    SetAnchor(Vec2(0.5F));
+    SetAnchor(Vec2(0.5f));
   }
 }
 

@@ -69,9 +69,9 @@ class UiTransform final : public Transform {
 
   Vec2 at{};
   Vec2 size{};
-  Vec2 pivot{0.5F};
-  Vec2 anchorMin{0.5F};
-  Vec2 anchorMax{0.5F};
+  Vec2 pivot{0.5f};
+  Vec2 anchorMin{0.5f};
+  Vec2 anchorMax{0.5f};
   Vec2 announcedSize{};
 };
 

@@ -22,7 +22,7 @@ TEST_F(RestTest, IsDisturbedByWhatComesToAnEndAndNotByWhatGoesOnForEver) {
   for (const auto& [thing, disturbs] : cases) {
     SCOPED_TRACE(thing);
     const Ref<SceneObject> built = Build(thing);
-    Run(0.5F);
+    Run(0.5f);
     EXPECT_EQ(Rest::IsDisturbed(), disturbs);
     Run(2);
     EXPECT_FALSE(Rest::IsDisturbed());
@@ -30,12 +30,12 @@ TEST_F(RestTest, IsDisturbedByWhatComesToAnEndAndNotByWhatGoesOnForEver) {
   }
 
   const Ref<SceneObject> coin = Build("Coin");
-  const Tween breath = Tweens::Scale(coin->Place(), 2.0F, 1).Loop(Tween::forever, true);
+  const Tween breath = Tweens::Scale(coin->Place(), 2.0f, 1).Loop(Tween::forever, true);
   const Tween pause = Tweens::After(5, {});
-  Run(0.5F);
+  Run(0.5f);
   EXPECT_FALSE(Rest::IsDisturbed());
   Tweens::Sequence().Pause(1).Append(Tweens::Move(coin->Place(), {5, 0, 0}, 1));
-  Run(0.5F);
+  Run(0.5f);
   EXPECT_FALSE(Rest::IsDisturbed());
   Run(1);
   EXPECT_TRUE(Rest::IsDisturbed());

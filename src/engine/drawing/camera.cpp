@@ -90,12 +90,12 @@ Vec3 Camera::Forward() const {
 Vec3 Camera::WorldToView(Vec3 point) const {
   const Vec3 seen = Inverse(Place().Rotation()) * (point - Place().Position());
   const Vec2 extent = Vec2(Aspect(), 1) * HeightAt(seen.z);
-  return {extent.y == 0 ? Vec2(0) : Vec2(seen) / extent + 0.5F, seen.z};
+  return {extent.y == 0 ? Vec2(0) : Vec2(seen) / extent + 0.5f, seen.z};
 }
 
 Vec3 Camera::ViewToWorld(Vec3 point) const {
   const Vec2 extent = Vec2(Aspect(), 1) * HeightAt(point.z);
-  return Place().Position() + Place().Rotation() * Vec3((Vec2(point) - 0.5F) * extent, point.z);
+  return Place().Position() + Place().Rotation() * Vec3((Vec2(point) - 0.5f) * extent, point.z);
 }
 
 Vec3 Camera::WorldToScreen(Vec3 point) const {
@@ -107,7 +107,7 @@ Vec3 Camera::ScreenToWorld(Vec3 point) const {
 }
 
 Ray Camera::Through(Vec2 screenPoint) const {
-  const Vec2 slope = (screenPoint / PixelSize() - 0.5F) * Vec2(Aspect(), 1) * (HeightAt(1) - HeightAt(0));
+  const Vec2 slope = (screenPoint / PixelSize() - 0.5f) * Vec2(Aspect(), 1) * (HeightAt(1) - HeightAt(0));
   return {ScreenToWorld({screenPoint, 0}), Place().Rotation() * Normalized(Vec3(slope, 1))};
 }
 
@@ -118,7 +118,7 @@ bool Camera::Sees(Vec3 point) const {
 
 Matrix Camera::WorldToScreenMatrix() const {
   const float scale = PixelSize().y / HeightAt(1);
-  const Vec4 middle(PixelSize() / 2.0F, 0, 1);
+  const Vec4 middle(PixelSize() / 2.0f, 0, 1);
   Matrix projection({scale, 0, 0, 0}, {0, scale, 0, 0}, Vec4(0), Vec4(0));
   projection[IsOrthographic() ? 3 : 2] = middle;
   const Quat back = Inverse(Place().Rotation());

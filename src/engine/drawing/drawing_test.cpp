@@ -41,7 +41,7 @@ TEST_F(Drawing, APictureIsRasterisedAtTheSizeShownAndLandsOnWholePixels) {
 TEST_F(Drawing, TilesJoinWithoutASeamWhereverTheyLieAndHoweverTheyTurn) {
   const auto root =
       Build("Screen +Canvas referenceSize=200,100\n  Lane size=400,400 +Image sprite=white fit=Tile zoom=7");
-  for (const auto& [scale, degrees] : {std::pair(0.873F, 0.0F), {0.611F, 0.0F}, {0.8F, 20.0F}}) {
+  for (const auto& [scale, degrees] : {std::pair(0.873f, 0.0f), {0.611f, 0.0f}, {0.8f, 20.0f}}) {
     root->Find("Lane")->Place().SetLocalScale(scale);
     root->Find("Lane")->Place().SetLocalAngles({0, 0, degrees});
     EXPECT_TRUE(Screen::Snapshot() == Bitmap(200, 100, 0xFFFFFFFF)) << scale;
@@ -62,7 +62,7 @@ TEST_F(Drawing, NothingIsDrawnBelowAPictureThatHidesIt) {
   cover.SetSizeDelta({-1, 0});
   EXPECT_EQ(quadsAfterAFrame(), 3U);
   cover.SetSizeDelta({0, 0});
-  cover.Get<Image>()->SetAlpha(0.9F);
+  cover.Get<Image>()->SetAlpha(0.9f);
   EXPECT_EQ(quadsAfterAFrame(), 3U);
 }
 
@@ -86,10 +86,10 @@ TEST_F(Drawing, CanvasesGoByOrderAndMasksAndGroupsHoldForWhatIsBelow) {
 
 TEST_F(Drawing, AMaterialPropertyThatNothingDrawsIsWarnedOfOnce) {
   for (const Ref<Material>& material : {New<Material>(), New<Material>()}) {
-    material->Set("_Alpha", 0.5F);
-    material->Set("_Wobble", 0.5F);
+    material->Set("_Alpha", 0.5f);
+    material->Set("_Wobble", 0.5f);
     material->Set("_Noise", Assets::Get<Sprite>("white"));
-    EXPECT_EQ(material->Get("_Wobble"), 0.5F);
+    EXPECT_EQ(material->Get("_Wobble"), 0.5f);
   }
   EXPECT_THAT(TakeWarnings(), testing::ElementsAre(testing::HasSubstr("_Wobble"), testing::HasSubstr("_Noise")));
 }
@@ -103,7 +103,7 @@ TEST_F(Drawing, ACardShowsTheSideThatFacesTheCameraAndSortsAsOne) {
   EXPECT_EQ(At(-15, 0), 0xFFFFFFFF);
   EXPECT_EQ(At(0, 26), red);
   EXPECT_EQ(At(0, -26), blue);
-  root->Find("Other")->Place().SetPosition({0, -1, 3.3F});
+  root->Find("Other")->Place().SetPosition({0, -1, 3.3f});
   EXPECT_EQ(At(0, 26), blue);
 
   root->Find("Other")->SetActive(false);
@@ -121,10 +121,10 @@ TEST_F(Drawing, CameraPointsGoThereAndBackAndACanvasFillsTheView) {
     const Vec3 point(2, 0, 1);
     const Vec3 seen = camera->WorldToScreen(point);
     const Ray ray = camera->Through(seen);
-    EXPECT_LT(glm::distance(camera->ScreenToWorld(seen), point), 1e-3F);
-    EXPECT_LT(glm::distance(ray.At(glm::distance(ray.origin, point)), point), 1e-3F);
+    EXPECT_LT(glm::distance(camera->ScreenToWorld(seen), point), 1e-3f);
+    EXPECT_LT(glm::distance(ray.At(glm::distance(ray.origin, point)), point), 1e-3f);
     const Rect box = UiTransform::Of(*root->Find("Hud")).ScreenBox();
-    EXPECT_LT(glm::length(box.Min()) + glm::distance(box.Max(), Screen::Size()), 0.01F);
+    EXPECT_LT(glm::length(box.Min()) + glm::distance(box.Max(), Screen::Size()), 0.01f);
   }
 }
 
@@ -173,10 +173,10 @@ TEST_F(Drawing, ADissolveRisesFromBelowAndEitherBringsThePictureOrTakesIt) {
     material.Set("_Enable_on_Disable_off", appears);
     return std::pair(At(-20, -48), At(-20, 48));
   };
-  EXPECT_EQ(lowAndHigh(-0.03F, 1), std::pair(blue, blue));
-  EXPECT_EQ(lowAndHigh(0.5F, 1), std::pair(red, blue));
-  EXPECT_EQ(lowAndHigh(1.03F, 1), std::pair(red, red));
-  EXPECT_EQ(lowAndHigh(0.5F, 0), std::pair(blue, red));
+  EXPECT_EQ(lowAndHigh(-0.03f, 1), std::pair(blue, blue));
+  EXPECT_EQ(lowAndHigh(0.5f, 1), std::pair(red, blue));
+  EXPECT_EQ(lowAndHigh(1.03f, 1), std::pair(red, red));
+  EXPECT_EQ(lowAndHigh(0.5f, 0), std::pair(blue, red));
   EXPECT_THAT(At(-20, 0), testing::Not(testing::AnyOf(red, blue)));
 }
 
@@ -193,19 +193,19 @@ TEST_F(Drawing, ACameraBlendsToTheHighestAndNewestOfItsOwnVirtualCameras) {
   EXPECT_EQ(eye->Place().Position(), Vec3(0, 0, -4));
   root->Find("Near")->SetActive(true);
   root->Find("Low")->SetActive(true);
-  Run(0.5F);
-  EXPECT_NEAR(eye->Place().Position().x, 1, 0.1F);
+  Run(0.5f);
+  EXPECT_NEAR(eye->Place().Position().x, 1, 0.1f);
   EXPECT_NEAR(eye->FieldOfView(), 45, 2);
   root->Find("Near")->Place().SetPosition({3, 0, 0});
-  Run(0.6F);
+  Run(0.6f);
   EXPECT_EQ(eye->Place().Position(), Vec3(3, 0, 0));
   root->Find("Near")->Destroy();
-  Run(1.2F);
+  Run(1.2f);
   EXPECT_EQ(eye->Place().Position(), Vec3(0, 0, -4));
 }
 
 TEST_F(Drawing, ACompositionLaysItsPartsFromTheUpperLeftAndAMaterialCopyIsItsOwn) {
-  const TextStyle ink{.size = 80, .color = Color::Hex(0x0000FF), .fat = 0.1F};
+  const TextStyle ink{.size = 80, .color = Color::Hex(0x0000FF), .fat = 0.1f};
   const Bitmap face = Sprite::Compose({100, 100}, {SpriteLayer::Picture(Assets::Get<Sprite>("halves"), {25, 25}, 50),
                                                    SpriteLayer::Words("I", ink, {75, 60})})
                           ->Pixels(200, 200);

@@ -66,10 +66,10 @@ Ref<Sprite> Material::MainTexture() const {
 Paint Material::Applied(Paint paint) const {
   paint.color = paint.color * GetColor("_Color") * GetColor("_BaseColor") * GetColor("_Tint");
   paint.color.a *= Get("_Alpha", 1) * Get("_Opacity", 1);
-  if (Get("_Grey") >= 0.5F) {
+  if (Get("_Grey") >= 0.5f) {
     paint.filter = Filter::Grey;
   }
-  if (Get("_Additive") >= 0.5F) {
+  if (Get("_Additive") >= 0.5f) {
     paint.blend = Blend::Add;
   }
   return paint;

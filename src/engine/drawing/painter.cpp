@@ -8,8 +8,8 @@
 namespace engine {
 namespace {
 
-constexpr float invisibleAlpha = 1.0F / 512;
-constexpr float farthestPixel = 1e6F;
+constexpr float invisibleAlpha = 1.0f / 512;
+constexpr float farthestPixel = 1e6f;
 constexpr int cellsInPerspective = 4;
 constexpr size_t mostRepeats = 256;
 
@@ -70,8 +70,8 @@ void KeepOffTheBorder(Quad& quad) {
       std::abs(to.x - from.x) == std::abs(to.u - from.u) && std::abs(to.y - from.y) == std::abs(to.v - from.v);
   if (fits || !quad.raster) return;
   for (Corner& corner : quad.corners) {
-    corner.u = std::clamp(corner.u, 1.5F, static_cast<float>(quad.raster->width) + 0.5F);
-    corner.v = std::clamp(corner.v, 1.5F, static_cast<float>(quad.raster->height) + 0.5F);
+    corner.u = std::clamp(corner.u, 1.5f, static_cast<float>(quad.raster->width) + 0.5f);
+    corner.v = std::clamp(corner.v, 1.5f, static_cast<float>(quad.raster->height) + 0.5f);
   }
 }
 
@@ -104,7 +104,7 @@ std::vector<Corner> Cropped(const std::array<Corner, 4>& corners, Vec2 min, Vec2
 // Where a clock's hand leaves the unit square.
 Vec2 RimAt(float turns) {
   const Vec2 direction(std::sin(turns * 2 * pi), std::cos(turns * 2 * pi));
-  return Vec2(0.5F) + direction * (0.5F / std::max(std::abs(direction.x), std::abs(direction.y)));
+  return Vec2(0.5f) + direction * (0.5f / std::max(std::abs(direction.x), std::abs(direction.y)));
 }
 
 }  // namespace
@@ -143,7 +143,7 @@ Vec3 Painter::ViewUp() const {
 // Not a number behind the camera, and such quads are dropped.
 Vec4 Painter::Project(Vec3 local) const {
   const Vec4 point = localToScreen * Vec4(local, 1);
-  return point.w > 1e-4F ? Vec4(point.x / point.w, point.y / point.w, 0, point.w) : Vec4(NAN);
+  return point.w > 1e-4f ? Vec4(point.x / point.w, point.y / point.w, 0, point.w) : Vec4(NAN);
 }
 
 Corner Painter::CornerAt(Vec3 local, Vec2 source) const {
@@ -169,7 +169,7 @@ bool Painter::IsUpright(const Rect& box) const {
   const Vec4 first = Project(a);
   const Vec4 above = Project(b);
   const Vec4 beside = Project(d);
-  return std::abs(first.x - above.x) + std::abs(first.y - beside.y) + std::abs(Project(c).x - beside.x) < 0.05F;
+  return std::abs(first.x - above.x) + std::abs(first.y - beside.y) + std::abs(Project(c).x - beside.x) < 0.05f;
 }
 
 PixelBox Painter::Around(const Rect& box) const {
@@ -190,7 +190,7 @@ Painter::Brush Painter::BrushFor(Artwork* artwork, Vec2 pixelSize, const Paint& 
   }
   if (artwork != nullptr && pixelSize.x < farthestPixel && pixelSize.y < farthestPixel) {
     // The nudge keeps a size of just a half from rounding now up and now down as the picture moves.
-    const glm::ivec2 pixels = glm::round(pixelSize + 0.013F);
+    const glm::ivec2 pixels = glm::round(pixelSize + 0.013f);
     brush.raster = artwork->At(pixels.x, pixels.y, need, paint.filter);
     brush.snaps = brush.raster->width == pixels.x && brush.raster->height == pixels.y;
   } else if (artwork != nullptr) {
@@ -256,7 +256,7 @@ void Painter::Picture(const Sprite* sprite, Vec2 middle, Vec2 size, float degree
 }
 
 void Painter::Quad(const Sprite* sprite, const std::array<Vec3, 4>& corners, const Paint& paint) {
-  const Vec3 middle = (corners[0] + corners[2]) / 2.0F;
+  const Vec3 middle = (corners[0] + corners[2]) / 2.0f;
   Fleeting(sprite, {Vec4(corners[3] - corners[0], 0), Vec4(corners[1] - corners[0], 0), Vec4(0), Vec4(middle, 1)},
            paint);
 }
@@ -265,7 +265,7 @@ void Painter::Fleeting(const Sprite* sprite, const Matrix& unitSquareToWorld, co
   Painter own = *this;
   own.need = need == Artwork::Need::Soon || need == Artwork::Need::Rough ? Artwork::Need::Similar : need;
   own.Begin(unitSquareToWorld, alpha, clip);
-  own.Picture(sprite, {-0.5F, -0.5F, 1, 1}, paint);
+  own.Picture(sprite, {-0.5f, -0.5f, 1, 1}, paint);
 }
 
 void Painter::Sliced(const Sprite& sprite, const Rect& box, float zoom, const Paint& paint) {
@@ -322,9 +322,9 @@ void Painter::Sector(const Sprite* sprite, const Rect& box, float share, const P
     return CornerAt(Vec3(box.Min() + shares * box.Size(), 0), source.Min() + shares * source.Size());
   };
   const float turns = Clamp01(std::abs(share));
-  for (float done = 0; done < turns; done += 0.125F) {
-    const Corner end = cornerAt(RimAt(std::copysign(std::min(turns, done + 0.125F), share)));
-    Add(brush, {cornerAt(Vec2(0.5F)), cornerAt(RimAt(std::copysign(done, share))), end, end});
+  for (float done = 0; done < turns; done += 0.125f) {
+    const Corner end = cornerAt(RimAt(std::copysign(std::min(turns, done + 0.125f), share)));
+    Add(brush, {cornerAt(Vec2(0.5f)), cornerAt(RimAt(std::copysign(done, share))), end, end});
   }
 }
 
@@ -356,11 +356,11 @@ void Painter::Piece(const Brush& brush, const Rect& box, const Rect& source, con
       PartOf(source, Rect::Between((kept.Min() - box.Min()) / box.Size(), (kept.Max() - box.Min()) / box.Size()));
   // Quads are filled without regard to depth, so one that leans away is cut into cells.
   const float lean = std::abs(localToScreen[0].w * kept.width) + std::abs(localToScreen[1].w * kept.height);
-  if (lean < 0.01F * localToScreen[3].w) {
+  if (lean < 0.01f * localToScreen[3].w) {
     Cell(brush, kept, keptSource);
     return;
   }
-  constexpr float step = 1.0F / cellsInPerspective;
+  constexpr float step = 1.0f / cellsInPerspective;
   for (int cell = 0; cell < cellsInPerspective * cellsInPerspective; ++cell) {
     const Vec2 corner = Vec2(cell % cellsInPerspective, cell / cellsInPerspective) * step;
     const Rect shares = Rect::Between(corner, corner + step);
@@ -374,7 +374,7 @@ void Painter::Cell(const Brush& brush, const Rect& box, const Rect& source) {
                          [&](Vec3 local, Vec3 shown) { return CornerAt(local, shown); });
   if (brush.snaps) {
     const Vec2 start(corners[0].x, corners[0].y);
-    const Vec2 from = glm::round(start + 0.013F);
+    const Vec2 from = glm::round(start + 0.013f);
     const Vec2 to = from + glm::sign(Vec2(corners[2].x, corners[2].y) - start) * glm::abs(source.Size());
     std::ranges::transform(CornersOf(Rect::Between(from, to)), corners, corners.begin(),
                            [](Vec3 place, const Corner& old) { return Corner{place.x, place.y, old.u, old.v}; });
@@ -385,7 +385,7 @@ void Painter::Cell(const Brush& brush, const Rect& box, const Rect& source) {
 void Painter::SnapEdges(size_t firstQuad) {
   for (engine::Quad& quad : std::span(list.quads).subspan(firstQuad)) {
     for (Corner& corner : quad.corners) {
-      const Vec4 whole = glm::round(Vec4(corner.x, corner.y, corner.u, corner.v) + 0.013F);
+      const Vec4 whole = glm::round(Vec4(corner.x, corner.y, corner.u, corner.v) + 0.013f);
       corner = {whole.x, whole.y, whole.z, whole.w};
     }
   }

@@ -8,12 +8,12 @@ namespace {
 
 constexpr float pictureUnitsInUnit = 100;
 constexpr int stripsOfBentCard = 8;
-constexpr float softEdge = 0.03F;
+constexpr float softEdge = 0.03f;
 constexpr int stripsOfSoftEdge = 6;
 
 // The side of the edge that is seen, and then the edge itself in ever paler strips.
 void DrawDissolving(const Material& material, const Paint& paint, const std::function<void(const Paint&)>& draw) {
-  const bool appears = material.Get("_Enable_on_Disable_off", 1) >= 0.5F;
+  const bool appears = material.Get("_Enable_on_Disable_off", 1) >= 0.5f;
   const auto drawBetween = [&](float from, float to, float opacity) {
     Paint strip = paint;
     strip.part = Rect::Between({0, Clamp01(std::min(from, to))}, {1, Clamp01(std::max(from, to))});
@@ -136,7 +136,7 @@ void MeshRenderer::Draw(Painter& painter) {
 
 void MeshRenderer::DrawSide(Painter& painter, const Sprite* picture, const Paint& paint) const {
   if (bend == 0) {
-    painter.Picture(picture, Rect::Between(-size / 2.0F, size / 2.0F), paint);
+    painter.Picture(picture, Rect::Between(-size / 2.0f, size / 2.0f), paint);
     return;
   }
   std::vector<Painter::Rung> rungs;

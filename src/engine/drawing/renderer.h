@@ -64,14 +64,14 @@ class SpriteRenderer : public Renderer {
   void SetSprite(Ref<Sprite> value) { sprite = value; }
   Vec2 Size() const;
   // Where it is drawn, in its node's space.
-  Rect Box() const { return Rect::Between(-pivot * Size(), (1.0F - pivot) * Size()); }
+  Rect Box() const { return Rect::Between(-pivot * Size(), (1.0f - pivot) * Size()); }
   void SetSize(Vec2 value) { size = value; }
   void Draw(Painter& painter) override;
 
  private:
   OptionalRef<Sprite> sprite;
   Vec2 size{};
-  Vec2 pivot{0.5F};
+  Vec2 pivot{0.5f};
   bool flipX = false;
   bool flipY = false;
 };
@@ -101,7 +101,7 @@ class MeshRenderer : public Renderer {
   OptionalRef<Sprite> front;
   OptionalRef<Sprite> back;
   std::array<Ref<Material>, 2> slots;
-  Vec2 size{2, 2.8F};
+  Vec2 size{2, 2.8f};
   float bend = 0;
 };
 
@@ -120,7 +120,7 @@ class LineRenderer : public Renderer {
  private:
   OptionalRef<Sprite> sprite;
   std::vector<Vec3> points;
-  float width = 0.1F;
+  float width = 0.1f;
   bool local = false;
 };
 

@@ -25,7 +25,7 @@ PlacedLayer Placed(const SpriteLayer& layer) {
   if (layer.sprite) {
     const Vec2 own = layer.sprite->Size();
     const Vec2 size = layer.width > 0 ? own * (layer.width / own.x) : own;
-    return {layer.sprite->Art().Maker(), Rect::Between(layer.middle - size / 2.0F, layer.middle + size / 2.0F)};
+    return {layer.sprite->Art().Maker(), Rect::Between(layer.middle - size / 2.0f, layer.middle + size / 2.0f)};
   }
   const TextBlock block = Typeset(layer.text, layer.style);
   const Rect painted = block.PaintedArea();
@@ -39,7 +39,7 @@ Bitmap Composed(const std::vector<PlacedLayer>& layers, Vec2 size, int width, in
   Bitmap whole(width, height);
   for (const PlacedLayer& layer : layers) {
     const glm::ivec2 corner = glm::round(layer.area.Min() * scale);
-    const glm::ivec2 extent = glm::max(glm::round(layer.area.Size() * scale), 1.0F);
+    const glm::ivec2 extent = glm::max(glm::round(layer.area.Size() * scale), 1.0f);
     whole.Lay(layer.maker(extent.x, extent.y), corner.x, corner.y);
   }
   return whole;
@@ -49,7 +49,7 @@ Slices SlicesOf(const Svg& svg) {
   Slices slices;
   std::istringstream(std::string(svg.Attribute("data-slice"))) >> slices.cap.x >> slices.cap.y;
   std::istringstream(std::string(svg.Attribute("data-repeat"))) >> slices.repeat;
-  slices.cap = glm::clamp(slices.cap, Vec2(0), Vec2(svg.Width(), svg.Height()) * 0.49F);
+  slices.cap = glm::clamp(slices.cap, Vec2(0), Vec2(svg.Width(), svg.Height()) * 0.49f);
   return slices;
 }
 

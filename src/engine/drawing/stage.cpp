@@ -50,12 +50,12 @@ bool HidesAllBelow(const Quad& quad, const DrawList& list) {
   if (!isWhole || quad.stencil != noStencil || quad.tint >> 24 != 255) return false;
   const auto& [from, above, to, beside] = quad.corners;
   const float lean = std::abs(from.x - above.x) + std::abs(from.y - beside.y);
-  if (lean > 0.01F || (quad.raster && !quad.raster->IsOpaque())) return false;
+  if (lean > 0.01f || (quad.raster && !quad.raster->IsOpaque())) return false;
   // Filtering makes the raster's edge as clear as the border round it.
   const auto staysInside = [](float start, float end, int pixels, float first, float last, int size) {
     const float step = (last - first) / (end - start);
-    const auto [least, most] = std::minmax({first + (0.5F - start) * step, last + (pixels - 0.5F - end) * step});
-    return least > 1.49F && most < static_cast<float>(size) + 0.51F;
+    const auto [least, most] = std::minmax({first + (0.5f - start) * step, last + (pixels - 0.5f - end) * step});
+    return least > 1.49f && most < static_cast<float>(size) + 0.51f;
   };
   return !quad.raster || (staysInside(from.x, to.x, list.width, from.u, to.u, quad.raster->width) &&
                           staysInside(from.y, to.y, list.height, from.v, to.v, quad.raster->height));

@@ -36,7 +36,7 @@ std::pair<Vec3, Vec3> BoxCollider::Bounds() const {
   const Vec3 middle = toWorld * Vec4(center, 1);
   Vec3 reach{};
   for (const int axis : {0, 1, 2}) {
-    reach += glm::abs(Vec3(toWorld[axis]) * size[axis] / 2.0F);
+    reach += glm::abs(Vec3(toWorld[axis]) * size[axis] / 2.0f);
   }
   return {middle - reach, middle + reach};
 }

@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 // Of the screen's height.
-constexpr float dragThreshold = 0.013F;
+constexpr float dragThreshold = 0.013f;
 constexpr size_t mostBoxes = 64;
 
 struct Target {

@@ -42,7 +42,7 @@ class Font {
   std::string file;
   std::shared_ptr<hb_font_t> font;
   float unitsInSize = 1;
-  float capitalHeight = 0.7F;
+  float capitalHeight = 0.7f;
 };
 
 }  // namespace engine

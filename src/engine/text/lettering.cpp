@@ -15,9 +15,9 @@
 namespace engine {
 namespace {
 
-constexpr float boldFat = 0.025F;
-constexpr float italicSlant = 0.2F;
-constexpr float ruleThickness = 0.07F;
+constexpr float boldFat = 0.025f;
+constexpr float italicSlant = 0.2f;
+constexpr float ruleThickness = 0.07f;
 constexpr FT_UInt loadedSize = 256;
 
 // FreeType's objects may not be shared between threads.
@@ -61,7 +61,7 @@ class Coverage {
     if (face == nullptr || FT_Load_Glyph(face, letter.shape, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) {
       return;
     }
-    const Vec2 scale = pixelSize * (65536.0F / loadedSize);
+    const Vec2 scale = pixelSize * (65536.0f / loadedSize);
     const FT_Matrix matrix{std::lround(scale.x), letter.italic ? std::lround(scale.x * italicSlant) : 0, 0,
                            std::lround(scale.y)};
     FT_Outline& outline = face->glyph->outline;
@@ -94,7 +94,7 @@ class Coverage {
   template <class ColorOfRow>
   void PaintOnto(Bitmap& bitmap, ColorOfRow colorOfRow) {
     for (int y = lowest; y <= highest; ++y) {
-      const Color color = colorOfRow(static_cast<float>(y) + 0.5F);
+      const Color color = colorOfRow(static_cast<float>(y) + 0.5f);
       const Pixel pixel = Premultiplied(color.r, color.g, color.b, color.a);
       Pixel* row = bitmap.Row(height - 1 - y);
       for (int x = 0; x < width; ++x) {
@@ -190,7 +190,7 @@ class Lettering {
     const Vec2 pixelSize = scale * letter.size;
     coverage.Add(letter, origin, pixelSize, (growth + (letter.bold ? boldFat : 0)) * pixelSize.y);
     if (letter.underlined || letter.struck) {
-      const Vec2 start = origin + Vec2(0, (letter.struck ? 0.27F : -0.16F) * pixelSize.y);
+      const Vec2 start = origin + Vec2(0, (letter.struck ? 0.27f : -0.16f) * pixelSize.y);
       coverage.AddBar(start, start + Vec2(letter.advance * scale.x, ruleThickness * pixelSize.y - 1));
     }
   }
@@ -228,8 +228,8 @@ Rect TextBlock::PaintedArea() const {
   Vec2 max(-INFINITY);
   for (const SetLetter& letter : letters) {
     const float growth = style.fat + style.edge + boldFat;
-    min = glm::min(min, letter.place - (Vec2(0.25F, 0.35F + style.drop) + growth) * letter.size);
-    max = glm::max(max, letter.place + Vec2(letter.advance, 0) + (Vec2(0.3F, 1.05F) + growth) * letter.size);
+    min = glm::min(min, letter.place - (Vec2(0.25f, 0.35f + style.drop) + growth) * letter.size);
+    max = glm::max(max, letter.place + Vec2(letter.advance, 0) + (Vec2(0.3f, 1.05f) + growth) * letter.size);
   }
   return Rect::Between(min, max);
 }

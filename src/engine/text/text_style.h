@@ -27,7 +27,7 @@ struct TextStyle {
   Color edgeColor;
   // How much thicker the edge is below.
   float drop = 0;
-  float lineHeight = 1.25F;
+  float lineHeight = 1.25f;
 
   bool operator==(const TextStyle&) const = default;
 };

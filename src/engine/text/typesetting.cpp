@@ -9,9 +9,9 @@
 namespace engine {
 namespace {
 
-constexpr float pictureWidth = 1.2F;
-constexpr float shrinkStep = 0.04F;
-constexpr float tolerance = 0.01F;
+constexpr float pictureWidth = 1.2f;
+constexpr float shrinkStep = 0.04f;
+constexpr float tolerance = 0.01f;
 constexpr char32_t firstIdeograph = 0x3040;
 
 using Line = std::vector<SetLetter>;
@@ -78,7 +78,7 @@ class Typesetter {
   }
 
   TextBlock Set() {
-    const float smallest = std::clamp(room.smallestScale, 0.1F, 1.0F);
+    const float smallest = std::clamp(room.smallestScale, 0.1f, 1.0f);
     Break(false);
     while (!Fits() && scale > smallest) {
       scale = std::max(smallest, scale - shrinkStep);
@@ -86,7 +86,7 @@ class Typesetter {
     }
     if (!Fits()) {
       Break(true);
-    } else if (room.alignment == 0.5F) {
+    } else if (room.alignment == 0.5f) {
       EvenOutLines();
     }
     const bool isCutOff = !Fits();
@@ -119,7 +119,7 @@ class Typesetter {
 
   // A last word alone below full lines looks lost, so it gets company as long as that takes no further line.
   void EvenOutLines() {
-    const float fairShare = lines.size() == 2 ? 0.7F : 0.3F;
+    const float fairShare = lines.size() == 2 ? 0.7f : 0.3f;
     for (float widest = Extent().x; WidthOf(lines.back()) < fairShare * widest; widest = Extent().x) {
       std::vector<Line> before = lines;
       Break(false, widest - tolerance);
@@ -158,7 +158,7 @@ class Typesetter {
   }
 
   // The air above the first line and below the last may stick out.
-  float TallestExtent() const { return Limit(room.size.y) + style.size * (style.lineHeight - 0.9F); }
+  float TallestExtent() const { return Limit(room.size.y) + style.size * (style.lineHeight - 0.9f); }
 
   bool Fits() const {
     const Vec2 extent = Extent();

@@ -16,7 +16,7 @@ class Font;
 struct TextRoom {
   Vec2 size{};
   // Where short lines stand: 0 left, 0.5 in the middle, 1 right.
-  float alignment = 0.5F;
+  float alignment = 0.5f;
   bool wrap = true;
   // How far the letters may shrink before the text is cut off.
   float smallestScale = 1;

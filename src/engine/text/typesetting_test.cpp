@@ -34,7 +34,7 @@ TEST(Typesetting, WrapsThenShrinksThenCutsOff) {
   EXPECT_EQ(Lines(Typeset(text, {}, {.size = {width, 0}, .alignment = 0})), "Sweet little |haul");
   EXPECT_EQ(Lines(Typeset(text, {}, {.size = {width, 0}})), "Sweet |little haul") << "Centred lines are evened out";
 
-  const TextBlock shrunk = Typeset(text, {}, {.size = {width, 44}, .smallestScale = 0.5F});
+  const TextBlock shrunk = Typeset(text, {}, {.size = {width, 44}, .smallestScale = 0.5f});
   EXPECT_EQ(Lines(shrunk), text);
   EXPECT_FALSE(shrunk.isCutOff);
   EXPECT_LE(shrunk.size.x, width);

@@ -32,7 +32,7 @@ std::optional<Rect> Control::TouchBox() const {
     return std::nullopt;
   }
   const Rect box = place->Box();
-  const Vec2 half = glm::max(box.Size(), smallestTouchSide) / 2.0F;
+  const Vec2 half = glm::max(box.Size(), smallestTouchSide) / 2.0f;
   return Rect::Between(box.Center() - half, box.Center() + half);
 }
 

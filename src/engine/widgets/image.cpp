@@ -13,12 +13,12 @@ namespace {
 constexpr float mostTilesInRow = 128;
 
 Rect Centred(const Rect& box, Vec2 size) {
-  return Rect::Between(box.Center() - size / 2.0F, box.Center() + size / 2.0F);
+  return Rect::Between(box.Center() - size / 2.0f, box.Center() + size / 2.0f);
 }
 
 // The part of `whole` that lies in `shown`, in shares.
 Rect SharesWithin(const Rect& whole, const Rect& shown) {
-  const auto shares = [&](Vec2 point) { return glm::clamp((point - whole.Min()) / whole.Size(), 0.0F, 1.0F); };
+  const auto shares = [&](Vec2 point) { return glm::clamp((point - whole.Min()) / whole.Size(), 0.0f, 1.0f); };
   return Rect::Between(shares(shown.Min()), shares(shown.Max()));
 }
 

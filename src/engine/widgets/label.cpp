@@ -152,12 +152,12 @@ Vec2 Label::SizeWithin(Vec2 given) {
 Rect Label::TextBox() {
   const Vec2 extent = Current().block.size;
   const UiTransform* place = UiTransform::TryOf(Owner());
-  const Vec2 pivot = place != nullptr ? place->Pivot() : Vec2(0.5F);
+  const Vec2 pivot = place != nullptr ? place->Pivot() : Vec2(0.5f);
   const Rect box = Box();
   Vec2 shares = SharesOf(align);
   for (const int axis : {0, 1}) {
     // With no extent to be aligned in, the pivot says on which side of the node the words lie.
-    if (box.Size()[axis] == 0 && (pivot[axis] != 0.5F || IsInGroup(Owner()))) {
+    if (box.Size()[axis] == 0 && (pivot[axis] != 0.5f || IsInGroup(Owner()))) {
       shares[axis] = pivot[axis];
     }
   }
@@ -174,7 +174,7 @@ Rect Label::CaretBox(int character) {
     const Rect letter = block.letters[std::min(index, block.letters.size() - 1)].Box();
     middle = {index < block.letters.size() ? letter.x : letter.Max().x, letter.Center().y};
   }
-  const Vec2 half = Vec2(0.055F, 0.5F) * block.style.size;
+  const Vec2 half = Vec2(0.055f, 0.5f) * block.style.size;
   return Rect::Between(box.Min() + middle - half, box.Min() + middle + half);
 }
 

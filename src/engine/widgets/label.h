@@ -89,7 +89,7 @@ class Label : public Graphic, public ISizeSource {
   float lineHeight = 0;
   Align align = Align::Center;
   bool wrap = true;
-  float shrink = 0.55F;
+  float shrink = 0.55f;
   bool rich = true;
   int visibleCharacters = -1;
   std::shared_ptr<Setting> setting;

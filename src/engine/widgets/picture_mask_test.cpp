@@ -52,7 +52,7 @@ TEST_F(PictureMasks, WhatIsBelowIsSeenInThePicturesShape) {
   for (int x = -40; x < 0; ++x) EXPECT_EQ(At(picture, x, 25) >> 8 & 255, 0U) << "white shines through at " << x;
 
   EXPECT_TRUE(rasteriser.Draw(Frame()).empty());
-  root->Find("Disc")->Get<Image>()->SetFill(0.1F);
+  root->Find("Disc")->Get<Image>()->SetFill(0.1f);
   rasteriser.Draw(Frame());
   EXPECT_EQ(At(picture, -30, 0), blue);
 }
@@ -67,7 +67,7 @@ TEST_F(PictureMasks, BothRasterisersAgree) {
   SdlRasteriser hardware(renderer);
   SoftwareRasteriser software;
   // The second frame meets the layers as the first has left them.
-  for (const float fill : {1.0F, 0.8F}) {
+  for (const float fill : {1.0f, 0.8f}) {
     root->Find("Disc")->Get<Image>()->SetFill(fill);
     hardware.Draw(Frame());
     software.Draw(Frame());

@@ -12,12 +12,12 @@
 namespace engine {
 namespace {
 
-constexpr float speedLeftAfterSecond = 0.135F;
+constexpr float speedLeftAfterSecond = 0.135f;
 constexpr float slowestGlide = 8;
 constexpr float springRate = 14;
 constexpr float velocityFollowRate = 20;
 constexpr float unitsInNotch = 140;
-constexpr float rubberiness = 0.55F;
+constexpr float rubberiness = 0.55f;
 
 float ShareAfter(float seconds, float rate) {
   return 1 - std::exp(-rate * seconds);
@@ -45,8 +45,8 @@ ScrollView::Range ScrollView::Limits() const {
   const Vec2 corner = Vec2(content->LocalPosition()) - content->Pivot() * size;
   // Content that is smaller than the window rests where its pivot says.
   const Vec2 spare = window.Size() - size;
-  const Vec2 highest = content->AnchoredPosition() + window.Min() - corner + glm::max(spare, 0.0F) * content->Pivot();
-  return {highest + glm::min(spare, 0.0F), highest};
+  const Vec2 highest = content->AnchoredPosition() + window.Min() - corner + glm::max(spare, 0.0f) * content->Pivot();
+  return {highest + glm::min(spare, 0.0f), highest};
 }
 
 Vec2 ScrollView::Position() const {
@@ -105,7 +105,7 @@ void ScrollView::DragTo(Vec2 wanted) {
   const auto [lowest, highest] = Limits();
   const Vec2 allowed = glm::clamp(wanted, lowest, highest);
   const Vec2 pull = elastic ? (wanted - allowed) * rubberiness : Vec2(0);
-  const Vec2 stretch = pull / (1.0F + glm::abs(pull) / glm::max(Viewport().Size(), 1.0F));
+  const Vec2 stretch = pull / (1.0f + glm::abs(pull) / glm::max(Viewport().Size(), 1.0f));
   content->SetAnchoredPosition(glm::mix(content->AnchoredPosition(), allowed + stretch, Axes()));
 }
 
@@ -135,11 +135,11 @@ void ScrollView::Glide(float seconds) {
       velocity[axis] = 0;
       continue;
     }
-    const float turn = std::abs(wheelRest[axis]) < 0.5F ? wheelRest[axis] : wheelRest[axis] * spring;
+    const float turn = std::abs(wheelRest[axis]) < 0.5f ? wheelRest[axis] : wheelRest[axis] * spring;
     wheelRest[axis] -= turn;
     place[axis] += velocity[axis] * seconds + turn;
     const float excess = place[axis] - std::clamp(place[axis], lowest[axis], highest[axis]);
-    const bool springs = elastic && turn == 0 && std::abs(excess) > 0.5F;
+    const bool springs = elastic && turn == 0 && std::abs(excess) > 0.5f;
     place[axis] -= excess * (springs ? spring : 1);
     velocity[axis] *= excess == 0 ? std::pow(speedLeftAfterSecond, seconds) : (springs ? 1 - spring : 0);
     if (std::abs(velocity[axis]) < slowestGlide) {

@@ -47,7 +47,7 @@ void Slider::Show() {
     fill->SetFill(Share());
   }
   if (knob) {
-    knob->SetAnchor({Share(), 0.5F});
+    knob->SetAnchor({Share(), 0.5f});
   }
 }
 

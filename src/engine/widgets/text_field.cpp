@@ -15,7 +15,7 @@ namespace engine {
 namespace {
 
 constexpr Color caretColor = Color::Hex(0xF8486F);
-constexpr float blinkSeconds = 1.1F;
+constexpr float blinkSeconds = 1.1f;
 
 bool BeginsCharacter(char byte) {
   return (byte & 0xC0) != 0x80;

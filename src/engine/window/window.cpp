@@ -32,8 +32,8 @@ constexpr SDL_Point smallestSize{640, 360};
 constexpr int iconSide = 128;
 
 // Between two frames while nothing happens that has an end, and once nothing has changed at all for a while.
-constexpr float restingSeconds = 1.0F / 30;
-constexpr float stillSeconds = 1.0F / 10;
+constexpr float restingSeconds = 1.0f / 30;
+constexpr float stillSeconds = 1.0f / 10;
 constexpr double secondsUntilStill = 1;
 constexpr int usualFramesInSecond = 60;
 
@@ -90,7 +90,7 @@ SDL_Point SuitableSize() {
 void FeedPointer(SDL_Window* window, RawEvent::Kind kind, int x, int y) {
   glm::ivec2 size{};
   SDL_GetWindowSize(window, &size.x, &size.y);
-  Input::Feed({kind, (Vec2(x, size.y - 1 - y) + 0.5F) * Screen::Size() / Vec2(size)});
+  Input::Feed({kind, (Vec2(x, size.y - 1 - y) + 0.5f) * Screen::Size() / Vec2(size)});
 }
 
 void FeedKey(const SDL_KeyboardEvent& key) {
@@ -190,7 +190,7 @@ float Window::SecondsToRest() const {
   if (Rest::IsDisturbed()) return 0;
   const bool isStill = Time::ExactRealNow() - changedAt > secondsUntilStill;
   const int frames = FramesInSecond();
-  return (isStill ? stillSeconds : restingSeconds) - (frames > 0 ? 1.0F / static_cast<float>(frames) : 0);
+  return (isStill ? stillSeconds : restingSeconds) - (frames > 0 ? 1.0f / static_cast<float>(frames) : 0);
 }
 
 void Window::ReadEvents() {

@@ -42,7 +42,7 @@ std::vector<std::string> PlayShow() {
   std::vector<std::string> log;
   int frame = 0;
   const auto note = [&](std::string_view what) { log.push_back(fmt::format("{} {}", frame, what)); };
-  Tweens::Scale(root->Find("Coin")->Place(), 2.0F, 0.5F).Then([&] { note("tween"); });
+  Tweens::Scale(root->Find("Coin")->Place(), 2.0f, 0.5f).Then([&] { note("tween"); });
   root->FirstBelow<Timeline>()->Signaled.AddListener([&](const std::string& name) { note(name); });
   root->FirstBelow<Timeline>()->Stopped.AddListener([&] { note("timeline"); });
   for (bool sparkles = false; frame < 60; ++frame) {
@@ -93,7 +93,7 @@ TEST(Window, ShowsFewFramesWhileNothingHappensAndAnswersATapAtOnce) {
   };
   // A busy machine may oversleep once.
   float answer = 1;
-  for (int taps = 0; taps < 3 && answer >= 0.09F; ++taps) {
+  for (int taps = 0; taps < 3 && answer >= 0.09f; ++taps) {
     framesIn(3.2);
     EXPECT_LE(framesIn(0.5), 12);
     std::jthread finger([] {
@@ -106,7 +106,7 @@ TEST(Window, ShowsFewFramesWhileNothingHappensAndAnswersATapAtOnce) {
     window.RunUntil([] { return !Input::IsDown(); });
   }
   // It came in the middle of a rest of 100.
-  EXPECT_LT(answer, 0.09F);
+  EXPECT_LT(answer, 0.09f);
 }
 
 TEST(Window, TheMouseIsTheFinger) {

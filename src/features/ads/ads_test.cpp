@@ -30,7 +30,7 @@ class Ads : public app::Story {
 
   static void Watch(std::string_view button) {
     Tap(button);
-    Run(5.5F);
+    Run(5.5f);
     EXPECT_TRUE(CanTap("Sheet/Cross"));
     EXPECT_FALSE(PlaysMusic());
     Run(1);
