@@ -1,5 +1,6 @@
 #include "engine/core/routines.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "base/task.h"
@@ -105,6 +106,16 @@ void RoutineHandle::Stop() const {
 
 RoutineHandle StartRoutine(base::Routine routine) {
   return Scheduler::Start(std::move(routine), nullptr);
+}
+
+base::Routine UntilEnded(RoutineHandle routine) {
+  return UntilEnded(std::vector{std::move(routine)});
+}
+
+base::Routine UntilEnded(std::vector<RoutineHandle> routines) {
+  while (std::ranges::any_of(routines, &RoutineHandle::IsRunning)) {
+    co_yield base::nextFrame;
+  }
 }
 
 RoutineHandle Scheduler::Start(base::Routine routine, const Component* host) {

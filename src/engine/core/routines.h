@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <vector>
 
 #include "base/routine.h"
 
@@ -48,5 +49,10 @@ struct Wait {
 
 // Starts a routine that belongs to no object, and so outlives popups and scenes.
 RoutineHandle StartRoutine(base::Routine routine);
+
+// Until it no longer runs, and until none of them does. Unlike who yields a handle, who waits here goes on after a
+// failure.
+base::Routine UntilEnded(RoutineHandle routine);
+base::Routine UntilEnded(std::vector<RoutineHandle> routines);
 
 }  // namespace engine

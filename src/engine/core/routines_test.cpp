@@ -92,6 +92,13 @@ TEST_F(Routines, WhoWaitsForAFailingRoutineDoesNotGoOn) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("gave up")));
 }
 
+TEST_F(Routines, WhoWaitsForTheirEndGoesOnAfterAFailure) {
+  host->Start(Through({UntilEnded({host->Start(Takes(2, true)), host->Start(Takes(4))})}));
+  Step(5);
+  EXPECT_THAT(frames, ElementsAre(0, 4));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("gave up")));
+}
+
 TEST_F(Routines, ATaskWaitEndsWithItsTokenOrWithTheErrorOfItsCondition) {
   const base::Task<> delay = Frames::Delay(10, host->Life());
   const base::Task<> failing = Frames::Until([] { return Time::Frame() < 1 ? false : throw base::Error("no"); });

@@ -103,7 +103,7 @@ base::Routine VuDaZuzuroRowView::RevealUpTo(int32_t current) {
     co_yield Wait::Seconds(secondsBetweenCards);
     last = Start(Reveal(place, VuDaZuzuroFeedback::Correct));
   }
-  while (last.IsRunning()) co_yield base::nextFrame;
+  co_yield engine::UntilEnded(last);
 }
 
 base::Routine VuDaZuzuroRowView::Discard() {
@@ -113,7 +113,7 @@ base::Routine VuDaZuzuroRowView::Discard() {
     last = Start(card->Discard());
     co_yield Wait::Seconds(secondsBetweenCards);
   }
-  while (last.IsRunning()) co_yield base::nextFrame;
+  co_yield engine::UntilEnded(last);
 }
 
 base::Routine VuDaZuzuroRowView::SlideTo(float newFocus, float seconds) {

@@ -167,7 +167,7 @@ Routine PregameBoosterModuleController::PlayIntro(std::vector<Arrivals> boosters
     const float x = boosters.size() == 1 ? 0 : leftRightMiddle[index % leftRightMiddle.size()];
     shows.push_back(Start(PlayBooster(boosters[index], gap * static_cast<float>(index), x)));
   }
-  while (std::ranges::any_of(shows, &RoutineHandle::IsRunning)) co_yield base::nextFrame;
+  co_yield engine::UntilEnded(std::move(shows));
   if (!onFireCards.empty()) co_yield PlayBag();
   Finish();
 }

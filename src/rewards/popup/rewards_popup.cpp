@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "base/text.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/rewards_service.h"
 #include "economy/settings/economy_settings.h"
@@ -143,8 +144,7 @@ void RewardsPopup::StartOpeningFlow() {
 
 // Apart from the show, so that it closes even after a reveal has failed.
 base::Routine RewardsPopup::PlayAndClose() {
-  const engine::RoutineHandle show = Start(Play());
-  while (show.IsRunning()) co_yield base::nextFrame;
+  co_yield engine::UntilEnded(Start(Play()));
   Close();
 }
 

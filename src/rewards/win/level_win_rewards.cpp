@@ -42,11 +42,6 @@ std::vector<RewardType> InOrderOfHandOut(std::vector<RewardType> types) {
   return types;
 }
 
-// Unlike yielding the handle, this goes on after a routine that has failed.
-base::Routine UntilEnded(engine::RoutineHandle routine) {
-  while (routine.IsRunning()) co_yield base::nextFrame;
-}
-
 }  // namespace
 
 void LevelWinPopupController::InitRewardsIfNeeded() {
@@ -134,13 +129,13 @@ base::Routine LevelWinPopupController::PlayAnimationPart3(std::function<void()> 
     if (!popup) break;
     rewardRoutines.push_back(Start(HandOut(type)));
     if (CategoryRank(type) > 0 || type == types.back()) {
-      co_yield UntilEnded(rewardRoutines.back());
+      co_yield engine::UntilEnded(rewardRoutines.back());
     } else {
       co_yield engine_support::WaitForTime(secondsBetweenRewards);
     }
   }
   if (onRewardsAdded) onRewardsAdded();
-  for (const engine::RoutineHandle& routine : rewardRoutines) co_yield UntilEnded(routine);
+  co_yield engine::UntilEnded(rewardRoutines);
   HandOverAllWinRewards();
   if (popup) co_yield PlayFadeOutAnimation();
   if (!popup) co_return;
@@ -162,7 +157,7 @@ base::Routine LevelWinPopupController::HandOut(RewardType type) {
 
 // Whoever waits for it goes on if it fails.
 base::Routine LevelWinPopupController::RunApart(base::Routine routine) {
-  return UntilEnded(Start(std::move(routine)));
+  return engine::UntilEnded(Start(std::move(routine)));
 }
 
 }  // namespace rewards

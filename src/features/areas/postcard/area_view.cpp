@@ -44,11 +44,6 @@ void Deepen(const SceneObject& parent, float percent) {
   }
 }
 
-// One that fails has ended too.
-base::Routine WaitForAll(std::vector<RoutineHandle> routines) {
-  while (std::ranges::any_of(routines, &RoutineHandle::IsRunning)) co_yield base::nextFrame;
-}
-
 }  // namespace
 
 DESCRIBE(AreaView) {
@@ -236,7 +231,7 @@ base::Routine AreaView::PlayCompleteTaskAnimation(progression::TaskId task) {
   for (const PostcardStep& step : steps) {
     if (step.id == task.Id) running.push_back(Start(show->Play(step, animateCamera)));
   }
-  co_yield WaitForAll(std::move(running));
+  co_yield engine::UntilEnded(std::move(running));
 }
 
 base::Routine AreaView::RevealAllParts(int32_t areaIndex) {
@@ -256,7 +251,7 @@ base::Routine AreaView::RevealAllParts(int32_t areaIndex) {
     running.push_back(Start(PlayDelayedTaskReveal(step, delay, areaIndex)));
     delay += multiStepDelay;
   }
-  co_yield WaitForAll(std::move(running));
+  co_yield engine::UntilEnded(std::move(running));
   if (self) stamp->SetActive(true);
 }
 

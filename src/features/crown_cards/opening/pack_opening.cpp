@@ -58,8 +58,7 @@ class CollectionsDaradEvezReward final : public kit::Popup {
   using Card = Ref<CollectionsDaradEvez>;
 
   base::Routine ShowAndClose(CollectionsCardPack pack) {
-    const engine::RoutineHandle show = Start(Show(std::move(pack)));
-    while (show.IsRunning()) co_yield base::nextFrame;
+    co_yield engine::UntilEnded(Start(Show(std::move(pack))));
     Close();
   }
 
@@ -87,7 +86,7 @@ class CollectionsDaradEvezReward final : public kit::Popup {
       co_yield Wait::Seconds(secondsBetweenLeavingCards);
     }
     co_yield Wait::Seconds(secondsAfterTheLastCard);
-    while (std::ranges::any_of(handOuts, &engine::RoutineHandle::IsRunning)) co_yield base::nextFrame;
+    co_yield engine::UntilEnded(handOuts);
   }
 
   Card CreateCard(const CollectionsCardsData& data) const {

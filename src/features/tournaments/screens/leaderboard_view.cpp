@@ -174,10 +174,7 @@ void LeaderboardView::Queue(base::Routine motion) {
 }
 
 base::Routine LeaderboardView::PlayMotions() {
-  for (; !motions.empty(); motions.pop_front()) {
-    const engine::RoutineHandle motion = Start(motions.front());
-    while (motion.IsRunning()) co_yield base::nextFrame;
-  }
+  for (; !motions.empty(); motions.pop_front()) co_yield engine::UntilEnded(Start(motions.front()));
 }
 
 void LeaderboardView::PullData() {
