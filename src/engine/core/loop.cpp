@@ -2,11 +2,10 @@
 
 #include <algorithm>
 #include <array>
-#include <deque>
 #include <map>
-#include <mutex>
 #include <thread>
 
+#include "base/locked_queue.h"
 #include "engine/core/scheduler.h"
 #include "engine/core/time.h"
 #include "engine/core/world.h"
@@ -31,11 +30,6 @@ struct Hooks {
   std::vector<void (*)()> resets;
 };
 
-struct Mailbox {
-  std::mutex mutex;
-  std::deque<std::function<void()>> actions;
-};
-
 Clocks clocks;
 const std::thread::id mainThread = std::this_thread::get_id();
 
@@ -44,22 +38,15 @@ Hooks& AllHooks() {
   return hooks;
 }
 
-Mailbox& Posted() {
+base::LockedQueue<std::function<void()>>& Posted() {
   // Never freed: a thread may still post while the process ends.
-  static auto* mailbox = new Mailbox;
-  return *mailbox;
-}
-
-std::deque<std::function<void()>> TakePosted() {
-  std::lock_guard lock(Posted().mutex);
-  return std::exchange(Posted().actions, {});
+  static auto* posted = new base::LockedQueue<std::function<void()>>;
+  return *posted;
 }
 
 void RunPosted() {
-  for (auto actions = TakePosted(); !actions.empty(); actions = TakePosted()) {
-    for (const auto& action : actions) {
-      Guarded(action);
-    }
+  while (const auto action = Posted().TryTake()) {
+    Guarded(*action);
   }
 }
 
@@ -115,8 +102,7 @@ void Loop::Step(float realSeconds) {
 }
 
 void Loop::Post(std::function<void()> action) {
-  std::lock_guard lock(Posted().mutex);
-  Posted().actions.push_back(std::move(action));
+  Posted().Push(std::move(action));
 }
 
 bool Loop::IsMainThread() {
@@ -127,7 +113,7 @@ void Loop::Reset() {
   World::Get().Clear();
   Scheduler::DropRoutines();
   Scheduler::DropTasks();
-  TakePosted();
+  Posted().Clear();
   for (void (*reset)() : AllHooks().resets) {
     Guarded(reset);
   }

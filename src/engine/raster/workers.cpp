@@ -4,13 +4,12 @@
 
 #include <algorithm>
 #include <atomic>
-#include <condition_variable>
-#include <deque>
 #include <latch>
 #include <memory>
-#include <mutex>
 #include <thread>
 #include <vector>
+
+#include "base/locked_queue.h"
 
 namespace engine {
 namespace {
@@ -31,12 +30,11 @@ class Pool {
   }
 
   void Add(std::function<void()> job, Workers::Turn turn) {
-    const std::lock_guard lock(mutex);
-    jobs.insert(turn == Workers::Turn::First ? jobs.begin() : jobs.end(), [job = std::move(job), turn] {
+    std::function<void()> inTurn = [job = std::move(job), turn] {
       currentTurn = turn;
       job();
-    });
-    added.notify_one();
+    };
+    turn == Workers::Turn::First ? jobs.PushFirst(std::move(inTurn)) : jobs.Push(std::move(inTurn));
   }
 
  private:
@@ -51,25 +49,12 @@ class Pool {
   }
 
   void Work(const std::stop_token& stop) {
-    while (const std::function<void()> job = Take(stop)) {
-      job();
+    while (const auto job = jobs.WaitAndTake(stop)) {
+      (*job)();
     }
   }
 
-  std::function<void()> Take(const std::stop_token& stop) {
-    std::unique_lock lock(mutex);
-    added.wait(lock, stop, [this] { return !jobs.empty(); });
-    if (stop.stop_requested()) {
-      return {};
-    }
-    std::function<void()> job = std::move(jobs.front());
-    jobs.pop_front();
-    return job;
-  }
-
-  std::mutex mutex;
-  std::condition_variable_any added;
-  std::deque<std::function<void()>> jobs;
+  base::LockedQueue<std::function<void()>> jobs;
   std::vector<std::jthread> threads;
 };
 

@@ -1,9 +1,8 @@
 #pragma once
 
-#include <deque>
 #include <functional>
-#include <mutex>
 
+#include "base/locked_queue.h"
 #include "base/signal.h"
 #include "base/task.h"
 
@@ -40,10 +39,8 @@ class MainThreadInvoker final : public IMainThreadInvoker {
 
  private:
   void Drain();
-  std::function<void()> TakeNext();
 
-  std::mutex lock;
-  std::deque<std::function<void()>> queue;
+  base::LockedQueue<std::function<void()>> queue;
   base::Subscription lateUpdate;
 };
 

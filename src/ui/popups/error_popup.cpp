@@ -125,28 +125,18 @@ void ErrorPopupWatcherService::Activate() {
 void ErrorPopupWatcherService::Deactivate() {
   listening.Dispose();
   displayRoutine.Stop();
-  const std::lock_guard lock(mutex);
-  errorQueue.clear();
+  errorQueue.Clear();
 }
 
 void ErrorPopupWatcherService::Enqueue(std::string message, std::string stacktrace) {
-  const std::lock_guard lock(mutex);
-  errorQueue.push_back({std::move(message), std::move(stacktrace)});
-}
-
-std::optional<ErrorInfo> ErrorPopupWatcherService::TakeOldest() {
-  const std::lock_guard lock(mutex);
-  if (errorQueue.empty()) return std::nullopt;
-  ErrorInfo oldest = std::move(errorQueue.front());
-  errorQueue.pop_front();
-  return oldest;
+  errorQueue.Push({std::move(message), std::move(stacktrace)});
 }
 
 base::Routine ErrorPopupWatcherService::ShowErrorPopupFlow() {
   while (true) {
     co_yield base::nextFrame;
     if (PopupManager::Instance().HasPopupOfType<ErrorPopup>() || !IsPopupInfrastructureReady()) continue;
-    if (std::optional<ErrorInfo> report = TakeOldest()) TryOpen(std::move(*report));
+    if (std::optional<ErrorInfo> report = errorQueue.TryTake()) TryOpen(std::move(*report));
   }
 }
 

@@ -2,11 +2,10 @@
 // A developer's aid: whatever goes wrong in the running game is shown in a popup.
 
 #include <cstdint>
-#include <deque>
-#include <mutex>
 #include <optional>
 #include <string>
 
+#include "base/locked_queue.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace engine {
@@ -91,11 +90,9 @@ class ErrorPopupWatcherService final : public virtual base::IDisposable {
 
  private:
   base::Routine ShowErrorPopupFlow();
-  std::optional<ErrorInfo> TakeOldest();
   void TryOpen(ErrorInfo report);
 
-  std::mutex mutex;
-  std::deque<ErrorInfo> errorQueue;
+  base::LockedQueue<ErrorInfo> errorQueue;
   base::Subscription listening;
   engine::RoutineHandle displayRoutine;
 };
