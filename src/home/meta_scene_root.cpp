@@ -268,7 +268,7 @@ void MetaSceneRoot::OpenPlayPopupController() {
   ui::WhenAccepted(popup, [root](const levels::StartingGameOptions& options) {
     if (root) root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(options));
   });
-  popup->Init(/*isRetry=*/false, true, true, true);
+  popup->Init({});
 }
 
 void MetaSceneRoot::StartTransitionToCore(Options options) {

@@ -269,7 +269,10 @@ base::Task<> CoreSceneRoot::RetryFlow(Outcome data) {
     EmptyThePurse();
     co_await Services::Bankruptcy().TryRecover().WithCancellation(life);
     popup = rewards::PlayPopupController::Open(Services::CurrentLevelProgression().LevelData()->Type);
-    popup->Init(true, false, false, false);
+    popup->Init({.isRetry = true,
+                 .canShowDaradEvezsWidget = false,
+                 .canShowStickerCollectionWidget = false,
+                 .canShowCatchTheTrollWidget = false});
     popup->PopupClosed.AddListener(
         [root = Ref(this), data](ui::ConfirmationStatus status, const levels::StartingGameOptions& chosen) {
           if (!root) return;

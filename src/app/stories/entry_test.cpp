@@ -56,7 +56,7 @@ class Entry : public Story {
   static engine::Ref<PlayPopupController> OpenAlone() {
     WaitForNoPopup();
     const auto popup = PlayPopupController::Open(rules::LevelType{});
-    popup->Init(false, true, true, true);
+    popup->Init({});
     return popup;
   }
 };

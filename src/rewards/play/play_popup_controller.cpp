@@ -93,15 +93,14 @@ void PlayPopupController::OnCreated() {
   });
 }
 
-void PlayPopupController::Init(bool isRetry, bool canShowDaradEvezsWidget, bool canShowStickerCollectionWidget,
-                               bool canShowCatchTheTrollWidget) {
+void PlayPopupController::Init(const Flags& flags) {
   Owner().SetActive(true);
   SetTier(StartingTier());
   ShowLevel();
-  ShowCollections(canShowDaradEvezsWidget, canShowStickerCollectionWidget, canShowCatchTheTrollWidget);
-  Options().IsRetry = isRetry;
-  playButtonText->SetKey(isRetry ? "General.PrelevelPopup.RetryButton" : "General.PrelevelPopup.PlayButton");
-  if (isRetry) PlayFeature::TellEach([this](PlayFeature& feature) { feature.OnRetry(this); });
+  ShowCollections(flags);
+  Options().IsRetry = flags.isRetry;
+  playButtonText->SetKey(flags.isRetry ? "General.PrelevelPopup.RetryButton" : "General.PrelevelPopup.PlayButton");
+  if (flags.isRetry) PlayFeature::TellEach([this](PlayFeature& feature) { feature.OnRetry(this); });
   TrackShown();
 }
 
@@ -148,12 +147,12 @@ void PlayPopupController::ShowLevel() {
   levelLabel->SetText(fmt::format("{} {}", prefix, rounds ? rounds->CurrentRound() : ordinal));
 }
 
-void PlayPopupController::ShowCollections(bool crownCards, bool stickers, bool troll) {
+void PlayPopupController::ShowCollections(const Flags& flags) {
   PlayFeature::TellEach([&](PlayFeature& feature) {
     const PlayPlace place = feature.Where();
-    const bool isLeftOut = (place == PlayPlace::CrownCards && !crownCards) ||
-                           (place == PlayPlace::StickerCollection && !stickers) ||
-                           (place == PlayPlace::CatchTheTroll && !troll);
+    const bool isLeftOut = (place == PlayPlace::CrownCards && !flags.canShowDaradEvezsWidget) ||
+                           (place == PlayPlace::StickerCollection && !flags.canShowStickerCollectionWidget) ||
+                           (place == PlayPlace::CatchTheTroll && !flags.canShowCatchTheTrollWidget);
     if (!isLeftOut) feature.ShowCollection(this);
   });
   const bool showsAny = std::ranges::any_of(setOfCollectionsAvailable->Children(),

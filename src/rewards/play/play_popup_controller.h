@@ -27,7 +27,7 @@ class EntryCostController;
 //
 //   const auto popup = PlayPopupController::Open(level.Type);
 //   ui::WhenAccepted(popup, [](const levels::StartingGameOptions& options) { ... });
-//   popup->Init(false, true, true, true);
+//   popup->Init({});
 //
 // Features join in through `PlayFeature`.
 class PlayPopupController : public ui::OstrelPopupController, public ui::IConfirmationPopup {
@@ -36,13 +36,19 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   static constexpr std::array Boosters{rules::ItemType::ColorBombPreGameBooster, rules::ItemType::UfoPreGameBooster,
                                        rules::ItemType::Plus2PreGameBooster};
 
+  struct Flags {
+    bool isRetry = false;
+    bool canShowDaradEvezsWidget = true;
+    bool canShowStickerCollectionWidget = true;
+    bool canShowCatchTheTrollWidget = true;
+  };
+
   static void Describe(base::Describing<PlayPopupController>& type);
 
   static engine::Ref<PlayPopupController> Open(rules::LevelType popupType);
   static std::string GetPlayPopupPath(rules::LevelType popupType);
 
-  void Init(bool isRetry, bool canShowDaradEvezsWidget, bool canShowStickerCollectionWidget,
-            bool canShowCatchTheTrollWidget);
+  void Init(const Flags& flags);
   // Accepted or Canceled, once the player has decided.
   std::optional<ui::ConfirmationStatus> Status() const override { return status; }
   void ClearPopupClosedEvent();
@@ -70,7 +76,7 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   std::array<engine::Ref<BoosterButton>, 3> BoosterButtons() const;
   BetupTier StartingTier();
   void ShowLevel();
-  void ShowCollections(bool crownCards, bool stickers, bool troll);
+  void ShowCollections(const Flags& flags);
   void UpdateAdmittance();
   void TrackShown();
 
