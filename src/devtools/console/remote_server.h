@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "base/object.h"
+#include "base/subscription.h"
 
 namespace devtools::remote {
 

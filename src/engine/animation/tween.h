@@ -10,7 +10,6 @@
 #include "engine/animation/curve.h"
 #include "engine/animation/easing.h"
 #include "engine/animation/spline.h"
-#include "engine/core/key.h"
 #include "engine/core/transform.h"
 #include "engine/math/color.h"
 

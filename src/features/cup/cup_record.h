@@ -2,7 +2,6 @@
 // What the game keeps of a cup: which popups were seen, and which rewards were paid. The server has all the rest.
 
 #include "base/id.h"
-#include "base/text.h"
 #include "liveops/liveops_record.h"
 
 namespace cup {

@@ -1,7 +1,6 @@
 #pragma once
 // The race as its screens see it: an event in weekly windows, and within it one race after another, tier by tier.
 
-#include "base/time.h"
 #include "contracts/services.h"
 #include "features/race/race_settings.h"
 #include "kit/competition/tournament.h"

@@ -3,7 +3,6 @@
 
 #include "contracts/features/feature_events.h"
 #include "economy/payments/payments.h"
-#include "kit/competition/tournament.h"
 
 namespace tournaments {
 

@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "base/describe_fwd.h"
-#include "base/enum.h"
 #include "base/ordered_map.h"
 #include "base/text.h"
 

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "contracts/audio/audio_event_id.h"
-#include "contracts/levels/level_difficulty.h"
 #include "contracts/session/end_game_data.h"
 #include "rewards/hand_out/reward_handler.h"
 #include "rewards/win/win_rewards.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/routine.h"
 #include "engine/animation/animator.h"
 #include "engine/core/routines.h"
 
