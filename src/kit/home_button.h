@@ -6,7 +6,7 @@
 #include "base/text.h"
 #include "base/time.h"
 #include "rewards/widgets/progress_bars.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/controls/ui_control.h"
 
 namespace kit {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "kit/flows.h"
 
 namespace kit {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "base/text.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace kit {
@@ -60,7 +60,7 @@ class Popup : public ui::OstrelPopupController {
   void TrackClosing() const;
   base::Subscription ShowWaiting();
 
-  telemetry::GuiPlace place = telemetry::GuiPlace::NoTracking;
+  telemetry::GuiPlace place{};
   engine::OptionalRef<engine::SceneObject> waiting;
   int32_t pendingCalls = 0;
 };

@@ -6,6 +6,7 @@
 #include "base/numbers.h"
 #include "base/text.h"
 #include "framework/logging.h"
+#include "telemetry/gui_ids.h"
 #include "telemetry/tracking_facts.h"
 
 namespace telemetry {

@@ -11,7 +11,7 @@
 #include "base/time.h"
 #include "contracts/levels/level_difficulty.h"
 #include "rules/level/level_data.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 
 namespace telemetry {
 

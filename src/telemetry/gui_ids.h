@@ -2,6 +2,7 @@
 // The numbers of the analytics schema. The backend knows them, so none may change. Some names share a number.
 
 #include "base/enum.h"
+#include "telemetry/gui_ids_fwd.h"
 
 namespace telemetry {
 
@@ -70,8 +71,5 @@ ENUM(PellarDuvedodozGuiElements,
 // clang-format on
 
 ENUM(OstrelGameFeatures, GameTypeRegular = 40002, GameTypeBonus = 40003)
-
-using GuiPlace = PellarDuvedodozGuiPlaces;
-using GuiElement = PellarDuvedodozGuiElements;
 
 }  // namespace telemetry

@@ -1,6 +1,7 @@
 #include "telemetry/gui_tracking.h"
 
 #include "base/clock.h"
+#include "contracts/economy/game_feature.h"
 #include "telemetry/event_builders.h"
 #include "telemetry/tracking_facts.h"
 

@@ -6,7 +6,7 @@
 
 #include "base/text.h"
 #include "contracts/economy/chest_type.h"
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "telemetry/details.h"
 #include "telemetry/gui_ids.h"
 #include "telemetry/tracking_service.h"

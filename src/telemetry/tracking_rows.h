@@ -11,7 +11,7 @@
 
 #include "base/registry.h"
 #include "framework/events/event_bus.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 
 namespace telemetry {
 

@@ -6,6 +6,7 @@
 #include "contracts/session/level_events.h"
 #include "economy/payments/payments.h"
 #include "telemetry/funnel_steps.h"
+#include "telemetry/gui_ids.h"
 #include "ui/controls/scrollable_list_view.h"
 
 namespace app {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/enum.h"
+#include "contracts/economy/game_feature_fwd.h"
 
 namespace economy {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/task.h"
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "contracts/economy/purchase.h"
 #include "contracts/economy/reward_bundle.h"
 #include "rules/economy/item_transaction_context.h"

@@ -21,6 +21,7 @@
 #include "kit/views/leaderboard.h"
 #include "kit/views/milestone_bar.h"
 #include "kit/views/time_tag.h"
+#include "telemetry/gui_ids.h"
 #include "ui/localization/localization.h"
 #include "ui/tooltips/tooltip.h"
 

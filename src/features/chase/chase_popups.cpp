@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "base/json.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/home/home_events.h"
 #include "contracts/tutorials/tutorial_service.h"

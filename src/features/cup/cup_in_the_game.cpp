@@ -1,3 +1,4 @@
+#include "contracts/economy/game_feature.h"
 #include "features/cup/cup_model.h"
 #include "features/cup/cup_tracking.h"
 #include "framework/context/registration.h"

@@ -1,5 +1,6 @@
 // The tasks at home: the turn of the day, what the last day still pays, the button and the reminders.
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/features/daily_tasks_switch.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/local_notifications_settings.h"

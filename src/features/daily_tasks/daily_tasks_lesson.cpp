@@ -1,5 +1,6 @@
 #include "features/daily_tasks/daily_tasks_popup.h"
 #include "kit/views/info_popup.h"
+#include "telemetry/gui_ids.h"
 #include "tutorials/meta_tutorial.h"
 
 namespace daily_tasks {

@@ -1,5 +1,6 @@
 #include "features/daily_tasks/daily_tasks_popup.h"
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/home/home_events.h"
 #include "engine/animation/animator.h"

@@ -4,6 +4,7 @@
 
 #include "base/random.h"
 #include "contracts/audio/audio_events.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/features/feature_events.h"
 #include "engine/animation/animator.h"

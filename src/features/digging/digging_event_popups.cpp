@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"

@@ -3,8 +3,6 @@
 
 #include <string>
 
-#include "telemetry/gui_ids.h"
-
 namespace base {
 class ITimeProvider;
 }

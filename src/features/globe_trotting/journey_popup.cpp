@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/hud/ui_visibility_events.h"

@@ -2,6 +2,7 @@
 
 #include "base/json_text.h"
 #include "contracts/audio/audio_events.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/registry.h"

@@ -1,5 +1,6 @@
 #include "features/quests/quest_reward_flow.h"
 
+#include "contracts/economy/game_feature.h"
 #include "engine/core/frames.h"
 #include "engine_support/screen/ui_rects.h"
 #include "features/quests/quests_service.h"

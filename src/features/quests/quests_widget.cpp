@@ -12,6 +12,7 @@
 #include "kit/home_button.h"
 #include "kit/views/reward_views.h"
 #include "scenes/scene_manager.h"
+#include "telemetry/gui_ids.h"
 
 namespace quests {
 

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/home/home_events.h"
 #include "contracts/tutorials/tutorial_service.h"

@@ -1,5 +1,6 @@
 #include "features/season_pass/season_end.h"
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/shop_service.h"
 #include "features/card_backs/card_back_view.h"
 #include "features/season_pass/screens/end_popups.h"

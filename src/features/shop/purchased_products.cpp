@@ -1,5 +1,6 @@
 #include "features/shop/purchased_products.h"
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/shop_events.h"
 #include "engine/core/registry.h"
 #include "features/shop/shop_tracking.h"

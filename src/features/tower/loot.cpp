@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/item_kinds.h"
 #include "features/card_backs/card_back_service.h"

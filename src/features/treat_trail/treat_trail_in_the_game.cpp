@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "device/reminders/local_notifications_settings.h"
 #include "device/reminders/reminder.h"

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/home/home_events.h"
 #include "engine/animation/animator.h"

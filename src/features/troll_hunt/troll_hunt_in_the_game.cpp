@@ -1,5 +1,6 @@
 // Where the hunt shows itself in the rest of the game.
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "device/reminders/reminder.h"
 #include "engine/animation/animator.h"

@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "contracts/economy/game_feature.h"
 #include "economy/inventory/transaction_contexts.h"
 
 namespace troll_hunt::tracking {

@@ -4,6 +4,7 @@
 
 #include "base/json.h"
 #include "base/json_text.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/home/home_events.h"
 #include "contracts/levels/level_progression_service.h"
 #include "economy/settings/economy_settings.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/popups/internet_dependent.h"
 
 namespace engine {

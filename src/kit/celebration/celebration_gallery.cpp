@@ -1,3 +1,4 @@
+#include "contracts/economy/game_feature.h"
 #include "engine/testing/gallery.h"
 #include "kit/celebration/celebration_popup.h"
 #include "rewards/testing/rewards_world.h"

@@ -1,6 +1,7 @@
 #include "kit/celebration/celebration_popup.h"
 
 #include "base/json_text.h"
+#include "contracts/economy/game_feature.h"
 #include "engine/core/registry.h"
 #include "player_data/settings/celebration_popup_settings.h"
 #include "telemetry/gui_tracking.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/text.h"
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace ui {

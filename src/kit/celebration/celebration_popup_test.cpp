@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "base/json_text.h"
+#include "contracts/economy/game_feature.h"
 #include "player_data/settings/celebration_popup_settings.h"
 #include "rewards/testing/rewards_world.h"
 

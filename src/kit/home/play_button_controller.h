@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/math/vectors.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/controls/ui_control.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "contracts/economy/reward_bundle.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/controls/ui_control.h"
 
 namespace engine {
@@ -25,7 +25,7 @@ std::string AmountText(const rules::InventoryItem& item);
 struct TooltipTracking {
   std::string clickSource{};
   std::string details{};
-  telemetry::GuiPlace place = telemetry::GuiPlace::NoTracking;
+  telemetry::GuiPlace place{};
 };
 
 // A tooltip with the bundle's items, which points at the target.

@@ -1,6 +1,7 @@
 #include "player_data/settings/celebration_popup_settings.h"
 
 #include "base/type.h"
+#include "contracts/economy/game_feature.h"
 
 namespace player_data {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "contracts/settings.h"
 #include "framework/asset_path.h"
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "base/json.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/player_data/card_back_settings.h"
 #include "contracts/player_data/localization_settings.h"
 #include "contracts/testing/test_settings.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/popups/ostrel_popup_controller.h"
 
 namespace engine {

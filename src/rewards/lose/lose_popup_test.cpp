@@ -6,6 +6,7 @@
 #include "rewards/lose/lose_feature.h"
 #include "rewards/lose/lose_popup_controller.h"
 #include "rewards/testing/rewards_world.h"
+#include "telemetry/gui_ids.h"
 
 namespace rewards {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/routine.h"
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "engine/core/object.h"
 #include "rewards/feature_hook.h"
 

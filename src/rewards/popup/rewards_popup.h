@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "contracts/economy/reward_bundle.h"
 #include "engine_support/screen/screen_position.h"
 #include "rules/economy/inventory_reservation_ticket.h"

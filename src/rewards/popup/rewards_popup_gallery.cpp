@@ -1,3 +1,4 @@
+#include "contracts/economy/game_feature.h"
 #include "engine/testing/gallery.h"
 #include "levels/mock_services.h"
 #include "rewards/hand_out/generic_reward_popup_controller.h"

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/core/transform.h"

@@ -1,5 +1,6 @@
 #include "rewards/popup/rewards_popup_testing.h"
 
+#include "contracts/economy/game_feature.h"
 #include "engine/core/registry.h"
 #include "framework/guards.h"
 #include "framework/logging.h"

@@ -9,6 +9,7 @@
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/scroll_view.h"
+#include "telemetry/gui_ids.h"
 #include "ui/controls/debounce.h"
 
 namespace ui {

@@ -4,7 +4,7 @@
 
 #include "base/signal.h"
 #include "engine/input/ui_events.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/controls/list_view.h"
 
 namespace engine {
@@ -63,7 +63,7 @@ class ScrollableListView : public ListView, public engine::IPointerHandler {
   void TrackScrolling() const;
 
   engine::Ref<engine::ScrollView> scrollRect;
-  telemetry::GuiPlace guiPlace = telemetry::GuiPlace::NoTracking;
+  telemetry::GuiPlace guiPlace{};
   std::optional<Anchors> anchors;
 };
 

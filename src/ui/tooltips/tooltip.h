@@ -15,7 +15,7 @@
 #include "engine/core/object.h"
 #include "engine/math/shapes.h"
 #include "engine_support/resources/resources.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "ui/formatting/item_format.h"
 
 namespace engine {
@@ -77,7 +77,7 @@ struct TooltipData {
   // For tracking only. Without a place it is the scene's.
   std::string ClickSource;
   std::string TooltipDetails;
-  telemetry::GuiPlace GuiPlace = telemetry::GuiPlace::NoTracking;
+  telemetry::GuiPlace GuiPlace{};
 };
 
 class TooltipBuilder;

@@ -4,6 +4,7 @@
 
 #include "contracts/audio/audio_events.h"
 #include "contracts/audio/audio_service.h"
+#include "contracts/economy/game_feature.h"
 #include "engine/animation/tween.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/widgets/button.h"

@@ -1,5 +1,6 @@
 #include "features/cup/screens/reward_popups.h"
 
+#include "contracts/economy/game_feature.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"

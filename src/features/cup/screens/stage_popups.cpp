@@ -10,6 +10,7 @@
 #include "kit/home/play_button_controller.h"
 #include "kit/views/time_tag.h"
 #include "rewards/widgets/tap_buttons.h"
+#include "telemetry/gui_ids.h"
 
 namespace cup {
 

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "base/json.h"
+#include "contracts/economy/game_feature.h"
 #include "features/end_of_content/end_of_content_service.h"
 #include "features/end_of_content/screens/end_of_content_popups.h"
 #include "levels/progression/level_progression_settings.h"

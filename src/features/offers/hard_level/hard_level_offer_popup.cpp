@@ -8,6 +8,7 @@
 #include "framework/context/registration.h"
 #include "kit/home/home_feature.h"
 #include "kit/popup.h"
+#include "telemetry/gui_ids.h"
 
 namespace offers {
 namespace {

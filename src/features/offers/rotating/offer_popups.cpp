@@ -1,5 +1,6 @@
 #include "features/offers/rotating/offer_popups.h"
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/shop_events.h"
 #include "engine/core/registry.h"
 #include "engine/templates/template.h"

@@ -10,6 +10,7 @@
 #include "kit/views/time_tag.h"
 #include "rewards/popup/claim_and_show.h"
 #include "telemetry/details.h"
+#include "telemetry/gui_ids.h"
 
 namespace picnic {
 namespace {

@@ -17,6 +17,7 @@
 #include "features/shop/shop_popup_helper.h"
 #include "kit/home/home_screen.h"
 #include "scenes/scene_names.h"
+#include "telemetry/gui_ids.h"
 #include "ui/animation/ui_animations_helper.h"
 #include "ui/bursts/effect_manager.h"
 

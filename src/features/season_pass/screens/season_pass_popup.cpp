@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/game_feature.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/shop_events.h"
 #include "contracts/tutorials/tutorial_service.h"

@@ -7,7 +7,7 @@
 
 #include "base/enum.h"
 #include "base/time.h"
-#include "contracts/economy/game_feature.h"
+#include "contracts/economy/game_feature_fwd.h"
 #include "contracts/services.h"
 #include "economy/payments/payments.h"
 #include "framework/flows/action_flow.h"

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "contracts/economy/game_feature.h"
 #include "economy/settings/economy_settings.h"
 #include "features/shop/testing/shopper.h"
 #include "features/shop/tokens/tokens_upsell_popup.h"

@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 
 #include "base/run_reporting.h"
+#include "contracts/economy/game_feature.h"
 #include "economy/payments/payments.h"
 #include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/tournaments/screens/weekly_popups.h"

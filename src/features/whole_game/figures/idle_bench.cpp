@@ -3,6 +3,7 @@
 #include <ctime>
 
 #include "base/figure.h"
+#include "contracts/economy/game_feature.h"
 #include "engine/core/time.h"
 #include "engine/sound/sound.h"
 #include "engine/window/window.h"
