@@ -6,6 +6,7 @@
 #include "features/tournaments/weekly_tournament.h"
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
+#include "kit/competition/tournament.h"
 #include "kit/flows.h"
 #include "player_data/settings/features/chest_for_rank.h"
 

@@ -5,6 +5,7 @@
 
 #include "app/testing/regular_player.h"
 #include "base/text.h"
+#include "contracts/economy/game_feature.h"
 #include "contracts/session/control_events.h"
 #include "engine/core/loop.h"
 #include "features/bubblegum/bubblegum_service.h"

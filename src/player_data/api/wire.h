@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/describe_fwd.h"
+#include "base/enum.h"
 #include "base/ordered_map.h"
 #include "base/text.h"
 

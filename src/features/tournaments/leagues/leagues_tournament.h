@@ -7,6 +7,7 @@
 #include "features/tournaments/weekly_tournament.h"
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
+#include "kit/competition/tournament.h"
 #include "kit/flows.h"
 
 namespace tournaments {
