@@ -34,6 +34,16 @@ float Mixer::Ramp::Advance(size_t sampleCount) {
   return value;
 }
 
+// Keeps only what is still heard of a loop: a tune takes much memory, and the next is already being made.
+void Mixer::Voice::End(float seconds) {
+  fade.Aim(0, seconds);
+  if (!recording->Loops() || !recording->IsReady()) return;
+  const auto first = static_cast<size_t>(position);
+  const double samplesLeft = (seconds * sampleRate + mixedAtOnce) * speed;
+  recording = recording->Part(first, static_cast<size_t>(samplesLeft) + 2);
+  position -= static_cast<double>(first);
+}
+
 void Mixer::Play(std::shared_ptr<const Recording> recording, uint32_t event, float pitch, float gain) {
   const std::scoped_lock lock(mutex);
   const auto isSameSound = [&](const Voice& voice) {
@@ -59,15 +69,15 @@ void Mixer::MakeRoom() {
 void Mixer::Stop(uint32_t event, float fadeSeconds) {
   const std::scoped_lock lock(mutex);
   for (Voice& voice : voices) {
-    if (voice.event != event) continue;
+    if (voice.event != event || voice.fade.target == 0) continue;
     if (voice.position == 0) voice.fade.value = 0;
-    voice.fade.Aim(0, fadeSeconds);
+    voice.End(fadeSeconds);
   }
 }
 
 void Mixer::StopAll() {
   const std::scoped_lock lock(mutex);
-  for (Voice& voice : voices) voice.fade.Aim(0, quickFadeSeconds);
+  for (Voice& voice : voices) voice.End(quickFadeSeconds);
 }
 
 void Mixer::SetVolume(const std::string& bus, float volume) {

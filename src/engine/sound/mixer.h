@@ -42,6 +42,8 @@ class Mixer {
   };
 
   struct Voice {
+    void End(float seconds);
+
     std::shared_ptr<const Recording> recording;
     const Bus* bus = nullptr;
     uint32_t event = 0;

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-constexpr size_t samplesInPiece = size_t{2} << 20;
+constexpr size_t samplesInPiece = size_t{1} << 18;
 
 }  // namespace
 
@@ -20,13 +20,21 @@ void Recording::Make() {
   Samples synthesized = Synthesize(recipe);
   ReserveMuch(samples, synthesized.size());
   // Piece by piece, so that a tune doesn't take its memory twice.
-  for (std::span rest(synthesized); !rest.empty();) {
-    const std::span piece = rest.first(std::min(rest.size(), samplesInPiece));
+  while (samples.size() < synthesized.size()) {
+    const auto rest = std::span(synthesized).subspan(samples.size());
+    const auto piece = rest.first(std::min(rest.size(), samplesInPiece));
     samples.insert(samples.end(), piece.begin(), piece.end());
-    GiveBackPages(piece.data(), piece.size_bytes());
-    rest = rest.subspan(piece.size());
+    GiveBackPages(synthesized.data(), samples.size() * sizeof(StereoSample));
   }
   isReady = true;
+}
+
+std::shared_ptr<const Recording> Recording::Part(size_t first, size_t count) const {
+  auto part =
+      std::make_shared<Recording>(Recipe{.name = recipe.name, .bus = recipe.bus, .loopSeconds = recipe.loopSeconds});
+  for (size_t i = 0; i < count; ++i) part->samples.push_back(samples[(first + i) % samples.size()]);
+  part->isReady = true;
+  return part;
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 
 #include <cstdlib>
 #include <thread>
+#include <utility>
 
 #include "base/errors.h"
 #include "engine/platform/files.h"
@@ -96,17 +97,17 @@ TEST(Sound, OnlyMusicThatPlaysTakesMemory) {
   const SoundBank bank = BankOf(tone + "\nsound next room=0 loop=1\n  organ step=1 C4");
   Studio studio;
   Mixer mixer;
-  const std::weak_ptr<const Recording> first = studio.Request(bank.recipes.at("tone"));
-  mixer.Play(first.lock(), 1, 0, 1);
-  while (!first.lock()->IsReady()) std::this_thread::yield();
+  auto first = studio.Request(bank.recipes.at("tone"));
+  mixer.Play(first, 1, 0, 1);
+  while (!first->IsReady()) std::this_thread::yield();
   const auto next = studio.Request(bank.recipes.at("next"));
   while (!next->IsReady()) std::this_thread::yield();
-  studio.Request(bank.recipes.at("next"));
-  EXPECT_FALSE(first.expired());
-  mixer.StopAll();
-  Mixed(mixer, 0.2f);
-  studio.Request(bank.recipes.at("next"));
-  EXPECT_TRUE(first.expired());
+  const std::weak_ptr<const Recording> playing = std::exchange(first, nullptr);
+  Mixed(mixer, 0.9f);
+  EXPECT_FALSE(playing.expired());
+  mixer.Stop(1, 0.5f);
+  EXPECT_TRUE(playing.expired());
+  EXPECT_NEAR(Oscillations(Mixed(mixer, 0.4f)), 0.4f * 440, 2) << "What fades is still heard.";
 }
 
 TEST(Sound, GoesOnWithAndWithoutADevice) {

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <string>
 #include <thread>
+#include <vector>
 
 #include "engine/sound/mixer.h"
 
@@ -19,23 +20,19 @@ class Studio {
 
   // Queues the recipe behind all others, and keeps its recording for good.
   void Prepare(const Recipe& recipe);
-  // Answers at once; a recording that isn't ready is made next. One that wasn't prepared is forgotten after it has
-  // ended, so that only the music that plays takes memory.
+  // Answers at once; a recording that isn't ready is made next. One that wasn't prepared lives while somebody holds it,
+  // so that only the music that plays takes memory.
   std::shared_ptr<const Recording> Request(const Recipe& recipe);
 
  private:
-  struct Entry {
-    std::shared_ptr<Recording> recording;
-    bool isKept = false;
-  };
-
-  Entry& EntryOf(const Recipe& recipe);
-  void ForgetEnded();
+  // With the lock held.
+  std::shared_ptr<Recording> RecordingOf(const Recipe& recipe);
   void Work(const std::stop_token& stop);
   std::shared_ptr<Recording> TakeNext(const std::stop_token& stop);
 
-  std::map<std::string, Entry> entries;
   std::mutex mutex;
+  std::map<std::string, std::weak_ptr<Recording>> recordings;
+  std::vector<std::shared_ptr<Recording>> kept;
   std::condition_variable_any queueChanged;
   std::deque<std::shared_ptr<Recording>> queue;
   std::jthread worker;
