@@ -36,6 +36,7 @@ constexpr float restingSeconds = 1.0f / 30;
 constexpr float stillSeconds = 1.0f / 10;
 constexpr double secondsUntilStill = 1;
 constexpr int usualFramesInSecond = 60;
+constexpr uint32_t millisecondsBetweenLooks = 4;
 
 Window* theWindow = nullptr;
 
@@ -100,6 +101,17 @@ void FeedKey(const SDL_KeyboardEvent& key) {
   }
   Input::Feed(
       {.kind = key.state == SDL_PRESSED ? RawEvent::KeyDown : RawEvent::KeyUp, .text = SDL_GetKeyName(key.keysym.sym)});
+}
+
+// Whatever the player does ends it at once. Where the driver can't wait, SDL would look a thousand times a second.
+void WaitForThePlayer(int milliseconds) {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  if (driver == "x11" || driver == "wayland") {
+    SDL_WaitEventTimeout(nullptr, milliseconds);
+    return;
+  }
+  const uint64_t end = SDL_GetTicks64() + static_cast<uint64_t>(milliseconds);
+  while (SDL_PollEvent(nullptr) == 0 && SDL_GetTicks64() < end) SDL_Delay(millisecondsBetweenLooks);
 }
 
 }  // namespace
@@ -173,8 +185,7 @@ void Window::RunUntil(const std::function<bool()>& condition) {
     }
     Rest::SetLast(0);
     if (const float seconds = SecondsToRest(); seconds > 0) {
-      // Whatever the player does ends it at once.
-      SDL_WaitEventTimeout(nullptr, static_cast<int>(seconds * 1000));
+      WaitForThePlayer(static_cast<int>(seconds * 1000));
       Rest::SetLast(std::chrono::duration<float>(Clock::now() - std::exchange(due, Clock::now())).count());
     }
   }
