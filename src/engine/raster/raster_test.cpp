@@ -129,6 +129,7 @@ TEST(SoftwareRasteriser, PutsNewThingsOnWhatLastsAsIfAllWereNew) {
     } else {
       list.quads.insert(place, square(random.Next(3) - 1));
     }
+    if (frame % 50 == 49) list.ground ^= 0x70;
     running.Draw(list);
     SoftwareRasteriser fresh;
     fresh.Draw(list);

@@ -134,6 +134,12 @@ struct Sheet {
   Pixel* At(int x, int y) const { return corner + static_cast<ptrdiff_t>(y - box.top) * pitch + (x - box.left); }
 };
 
+void Copy(const Sheet& from, const Sheet& to) {
+  const int width = from.box.right - from.box.left;
+  for (int y = from.box.top; y < from.box.bottom; ++y)
+    std::copy_n(from.At(from.box.left, y), width, to.At(from.box.left, y));
+}
+
 void DrawShape(const Quad& quad, std::span<const Corner> corners, const PixelBox& box, const Sheet& sheet) {
   const Mapping mapping(corners[0], corners[1], corners[2]);
   if (mapping.IsFlat()) {
@@ -284,15 +290,21 @@ size_t SoftwareRasteriser::Tile::LastingQuads() const {
 void SoftwareRasteriser::DrawTile(Tile& tile, const DrawList& list) {
   const std::span<const Quad* const> quads(tile.quads);
   const size_t lasting = tile.LastingQuads();
-  if (const uint64_t hash = tile.hashes[lasting]; tile.baseHash != hash) {
-    tile.base = Bitmap(tile.box.right - tile.box.left, tile.box.bottom - tile.box.top, list.ground);
-    tile.baseHash = hash;
-    DrawQuads(quads.first(lasting), list, {tile.base.Row(0), tile.base.Width(), tile.box});
+  const uint64_t hash = tile.hashes[lasting];
+  // So that things only come on top, such as a popup.
+  const bool isInPicture = !tile.shownHashes.empty() && tile.shownHashes.back() == hash;
+  if (tile.base.IsEmpty()) tile.base = Bitmap(tile.box.right - tile.box.left, tile.box.bottom - tile.box.top);
+  const Sheet base{tile.base.Row(0), tile.base.Width(), tile.box};
+  const Sheet shown{picture.Row(tile.box.top) + tile.box.left, picture.Width(), tile.box};
+  if (tile.baseHash != hash && isInPicture) {
+    Copy(shown, base);
+  } else if (tile.baseHash != hash) {
+    std::fill_n(base.corner, tile.base.Width() * tile.base.Height(), list.ground);
+    DrawQuads(quads.first(lasting), list, base);
   }
-  for (int y = tile.box.top; y < tile.box.bottom; ++y) {
-    std::copy_n(tile.base.Row(y - tile.box.top), tile.base.Width(), picture.Row(y) + tile.box.left);
-  }
-  DrawQuads(quads.subspan(lasting), list, {picture.Row(tile.box.top) + tile.box.left, picture.Width(), tile.box});
+  tile.baseHash = hash;
+  if (!isInPicture) Copy(base, shown);
+  DrawQuads(quads.subspan(lasting), list, shown);
   tile.shownHashes.swap(tile.hashes);
 }
 
