@@ -27,9 +27,11 @@ class Sightseer : public Veteran {
  public:
   void LiveAFortnight() {
     isInAHurry = true;
-    Arrive();
-    engine::Sound::OpenDevice();
-    InAWindow([this] { LookAtEverything(); });
+    InAWindow([this] {
+      Arrive();
+      engine::Sound::OpenDevice();
+      LookAtEverything();
+    });
     for (int day = 1; day < daysOfTheCalendar; ++day) {
       Win(LevelOrdinal());
       InAWindow([this] {
