@@ -43,9 +43,9 @@ std::optional<LeaguesTournamentUserDataDto> LeaguesToDto(const LeaguesTournament
   return SameMembers<LeaguesTournamentUserDataDto>(data);
 }
 
-LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section,
-                                         LeaguesTournamentUserData /*local*/) {
+LeaguesTournamentUserData LeaguesFromDto(const LeaguesTournamentUserDataDto& section, LeaguesTournamentUserData local) {
   auto data = SameMembers<LeaguesTournamentUserData>(section);
+  data.LastWeeks = std::move(local.LastWeeks);
   data.Check();
   return data;
 }
@@ -54,7 +54,7 @@ const ServerSectionOf starsSection(&AllPlayerDataDto::starTournamentUserDataDto,
 const ServerSectionOf leaguesSection(&AllPlayerDataDto::leaguesTournamentUserDataDto, &LeaguesToDto, &LeaguesFromDto);
 
 std::string_view ReminderFor(int32_t rank, LeagueTier league) {
-  const LeagueTier next = CalculateNewLeagueTier(rank, league, Settings::LeaguesTournament());
+  const LeagueTier next = Services::LeaguesTournament().NextLeague(rank);
   if (next > league) return "LocalNotifications.Events.WeeklyLeagues.Promoting";
   if (next < league) return "LocalNotifications.Events.WeeklyLeagues.Demoting";
   if (league == LeagueTier::Diamond) return "LocalNotifications.Events.WeeklyLeagues.Hype2";

@@ -284,6 +284,42 @@ TEST_F(Tournaments, AWeekSurvivesARestartButNotAClockSetBack) {
   EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups());
 }
 
+TEST_F(Tournaments, AWrongDateCostsNoLeague) {
+  StartInLeague(LeagueTier::Gold);
+  PassTime(TimeSpan::FromDays(1));
+  const int64_t week = Tournament().Id();
+  const base::DateTime today = base::Clock::UtcNow();
+  for (const std::vector<int>& visits : std::vector<std::vector<int>>{{30}, {-30}, {30, 37}, {-30, -23}}) {
+    SCOPED_TRACE(testing::PrintToString(visits));
+    for (const int days : visits) {
+      PassTimeUntil(today.AddDays(days));
+      SeeItThrough();
+      Await("the wrong week", [week] { return Tournament().IsTournamentStarted() && Tournament().Id() != week; });
+    }
+    PassTimeUntil(today);
+    SeeItThrough();
+    Await("this week", [] { return Shows(HomePlace::WeeklyTournament); }, 5);
+    EXPECT_EQ(Tournament().Id(), week);
+    EXPECT_EQ(League(), LeagueTier::Gold);
+  }
+}
+
+TEST_F(Tournaments, AnHourBackAcrossTheWeeksStartTakesNothing) {
+  StartInLeague(LeagueTier::Gold);
+  WinALevel();
+  const int32_t stars = StarsOfThePlayer();
+  const int64_t week = Tournament().Id();
+  for (const int hours : {-2, 2}) {
+    PassTime(TimeSpan::FromHours(hours));
+    PlayTheNextLevel();
+    GiveUp();
+    SeeItThrough();
+  }
+  EXPECT_EQ(Tournament().Id(), week);
+  EXPECT_EQ(StarsOfThePlayer(), stars);
+  EXPECT_EQ(League(), LeagueTier::Gold);
+}
+
 TEST_F(Tournaments, TheStarChestIsPaidOnceWhereverTheGameIsKilled) {
   StartAtHome(24, {.features = {"tournaments"}});
   HoldRankNearTheEnd(1);

@@ -27,6 +27,10 @@ using economy::ChestType;
 using framework::Log;
 using kit::TournamentState;
 
+constexpr int64_t secondsOfADay = 86'400;
+// After a wrong date, today's week is still among them.
+constexpr size_t weeksToRemember = 3;
+
 void LogInfo(std::string_view message) {
   Log::Info(fmt::format("[LeaguesTournament] {}", message));
 }
@@ -37,10 +41,15 @@ DESCRIBE(SerializedBotStanding) {
   type.FIELD(Id).FIELD(Name).FIELD(Score);
 }
 
+DESCRIBE(PlayedWeek) {
+  type.FIELD(Id).FIELD(League);
+}
+
 DESCRIBE(LeaguesTournamentUserData) {
   type.FIELD(Id).FIELD(StartSecond).FIELD(EndSecond).FIELD(RandomSeed).FIELD(TournamentState).FIELD(League);
   type.FIELD(CurrentPlayerRank).FIELD(CurrentPlayerScore).FIELD(FinalizedElapsedSeconds).FIELD(HasPendingRewards);
-  type.FIELD(LastTournamentEndSecond).FIELD(FinalBotStandings).AfterRead<&LeaguesTournamentUserData::Check>();
+  type.FIELD(LastTournamentEndSecond).FIELD(FinalBotStandings).FIELD(LastWeeks);
+  type.AfterRead<&LeaguesTournamentUserData::Check>();
 }
 
 void LeaguesTournamentUserData::Check() {
@@ -48,6 +57,16 @@ void LeaguesTournamentUserData::Check() {
     throw base::InvalidDataError("There is no such league.");
   }
   if (Id > 0) EndSecond = std::min(EndSecond, Id);
+}
+
+void LeaguesTournamentUserData::RememberWeek() {
+  LastWeeks.push_back({Id, League});
+  if (LastWeeks.size() > weeksToRemember) LastWeeks.erase(LastWeeks.begin());
+}
+
+LeagueTier LeaguesTournamentUserData::LeagueFor(int64_t week) const {
+  const auto before = std::ranges::find(LastWeeks, week, &PlayedWeek::Id);
+  return before == LastWeeks.end() ? League : std::max(League, before->League);
 }
 
 LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules) {
@@ -114,11 +133,18 @@ void LeaguesTournamentService::StartNextWeek() {
   StartTournament();
 }
 
+// A clock that is set back by a little leaves the week alone, or the last one would begin again.
+bool LeaguesTournamentService::IsFromAWrongDate() const {
+  return IsOngoing() && Data().StartSecond - clock.GetUnixTimeInSeconds() > secondsOfADay;
+}
+
 void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {
-  if (!IsOngoing() || !time.IsStillToCome()) return;
+  if (!IsFromAWrongDate()) return;
   LogInfo("Tournament invalidated: time-travel backward detected (current time before tournament start)");
-  UpdatePersistedData(
-      LeaguesTournamentUserData{.League = CurrentLeague(), .LastTournamentEndSecond = Data().LastTournamentEndSecond});
+  Data().RememberWeek();
+  UpdatePersistedData(LeaguesTournamentUserData{.League = CurrentLeague(),
+                                                .LastTournamentEndSecond = Data().LastTournamentEndSecond,
+                                                .LastWeeks = Data().LastWeeks});
 }
 
 bool LeaguesTournamentService::IsOngoing() const {
@@ -159,13 +185,15 @@ bool LeaguesTournamentService::CanStartTournament() {
 void LeaguesTournamentService::StartTournament() {
   if (!CanStartTournament()) return;
   BeginWithoutStars([this] {
-    Data() = {.Id = settings.scheduleConfig.till.Seconds(),
+    const int64_t id = settings.scheduleConfig.till.Seconds();
+    Data() = {.Id = id,
               .StartSecond = settings.scheduleConfig.from.Seconds(),
-              .EndSecond = settings.scheduleConfig.till.Seconds(),
+              .EndSecond = id,
               .RandomSeed = base::RandomSeed().ToInt(),
-              .League = CurrentLeague(),
+              .League = Data().LeagueFor(id),
               .CurrentPlayerRank = settings.BotsPerLeague() + 1,
-              .HasPendingRewards = true};
+              .HasPendingRewards = true,
+              .LastWeeks = Data().LastWeeks};
     SetState(TournamentState::Ongoing);
   });
   bots.GenerateParticipants();
@@ -184,7 +212,7 @@ void LeaguesTournamentService::CountStars(int64_t balance) {
 
 void LeaguesTournamentService::UpdateTournament() {
   if (!IsFeatureEnabled() || !AreTournamentsUnlocked() || !IsOnline()) return;
-  if (IsOngoing() && time.IsStillToCome()) return OnArrivalAtHome();
+  if (IsFromAWrongDate()) return OnArrivalAtHome();
   if (IsOngoing() && time.IsOver()) Finish();
   if (Data().TournamentState == TournamentState::Finished) StopTournament();
 }
@@ -267,12 +295,20 @@ rules::ItemTransactionContext LeaguesTournamentService::CreateItemTransactionCon
       .Build();
 }
 
+// A week that has begun after a later one takes nobody down: the date was wrong then, or before.
+LeagueTier LeaguesTournamentService::NextLeague(int32_t rank) const {
+  const LeagueTier next = CalculateNewLeagueTier(rank, CurrentLeague(), settings);
+  const bool isOutOfTurn = std::ranges::any_of(Data().LastWeeks, [this](auto& week) { return week.Id > Id(); });
+  return isOutOfTurn ? std::max(next, CurrentLeague()) : next;
+}
+
 void LeaguesTournamentService::ClearPendingRewards() {
   if (!HasPendingRewards()) return;
   const int32_t rank = GetFinalPlayerRank();
-  const LeagueTierChangedEvent move{CurrentLeague(), CalculateNewLeagueTier(rank, CurrentLeague(), settings), rank};
+  const LeagueTierChangedEvent move{CurrentLeague(), NextLeague(rank), rank};
   const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
   ModifyData([&](LeaguesTournamentUserData& data) {
+    data.RememberWeek();
     // After an end that a wrong date has brought about, that week may begin anew.
     if (!hasEndedInTime) data.Id = data.StartSecond = data.EndSecond = 0;
     data.TournamentState = TournamentState::NotStarted;

@@ -20,11 +20,22 @@ struct SerializedBotStanding {
   int32_t Score = 0;
 };
 
+struct PlayedWeek {
+  static void Describe(base::Describing<PlayedWeek>& type);
+
+  int64_t Id = 0;
+  LeagueTier League = LeagueTier::Bronze;
+};
+
 struct LeaguesTournamentUserData {
   static void Describe(base::Describing<LeaguesTournamentUserData>& type);
 
   // A save with an unknown league is damaged. An end that a wrong date has moved away is put right.
   void Check();
+  // Adds the current week to the last ones, before it is cleared.
+  void RememberWeek();
+  // At least the one that the same week was played in before, if a wrong date had ended it.
+  LeagueTier LeagueFor(int64_t week) const;
 
   // The Unix second of the week's end.
   int64_t Id = 0;
@@ -41,6 +52,8 @@ struct LeaguesTournamentUserData {
   bool HasPendingRewards = false;
   int64_t LastTournamentEndSecond = 0;
   std::vector<SerializedBotStanding> FinalBotStandings{};
+  // Those that have been left last. On a wrong date they may be later ones than the current.
+  std::vector<PlayedWeek> LastWeeks{};
 };
 
 struct LeagueTierChangedEvent {
@@ -83,6 +96,8 @@ class LeaguesTournamentService final : public framework::StartingService,
   kit::Standings GetFinalStandings() const;
   rules::ItemTransactionContext CreateItemTransactionContext() const;
   bool HasPendingRewards() const { return Data().HasPendingRewards; }
+  // Where that rank leads.
+  LeagueTier NextLeague(int32_t rank) const;
   // Moves the player to their next league. It is the mark of the week's reward.
   void ClearPendingRewards();
 
@@ -95,6 +110,7 @@ class LeaguesTournamentService final : public framework::StartingService,
   base::Routine Start() override;
   void OnArrivalAtHome();
   void StartNextWeek();
+  bool IsFromAWrongDate() const;
   void InvalidateTournamentIfTimeTraveledBackward();
   bool CanStartTournament();
   bool IsOngoing() const;

@@ -151,7 +151,7 @@ Ref<LeaguesTournamentEndedPopup> LeaguesTournamentEndedPopup::Open(kit::Standing
   popup->standings = std::move(standings);
   popup->playerRank = rank;
   popup->league = league;
-  popup->newLeague = CalculateNewLeagueTier(rank, league, Settings::LeaguesTournament());
+  popup->newLeague = Services::LeaguesTournament().NextLeague(rank);
   return popup;
 }
 
