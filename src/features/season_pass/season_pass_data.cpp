@@ -48,7 +48,8 @@ std::optional<SeasonPassUserDataDto> ToDto(const SeasonPassUserData& data) {
 }
 
 SeasonPassUserData FromDto(const SeasonPassUserDataDto& section, SeasonPassUserData local) {
-  return {SeasonFromDto(section.currentSeason), SeasonFromDto(section.previousSeason), std::move(local.SeasonName)};
+  return {SeasonFromDto(section.currentSeason), SeasonFromDto(section.previousSeason), std::move(local.SeasonName),
+          local.LastPaidSeasonId};
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::seasonPassUserDataDto, &ToDto, &FromDto);
@@ -65,7 +66,7 @@ DESCRIBE(SeasonPassSeasonUserData) {
 }
 
 DESCRIBE(SeasonPassUserData) {
-  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName);
+  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId);
 }
 
 SeasonPassSeasonUserData SeasonPassSeasonUserData::Join(int64_t seasonId, int32_t levelOrdinal,

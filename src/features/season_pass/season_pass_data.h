@@ -41,6 +41,9 @@ struct SeasonPassUserData {
   SeasonPassSeasonUserData PreviousSeason{};
   // The one that an intro has announced last. The server doesn't keep it.
   std::string SeasonName{};
+  // The last that ended with a pass. If a wrong date had ended it, the pass comes back with its week. The server
+  // doesn't keep this either.
+  int64_t LastPaidSeasonId = 0;
 };
 
 }  // namespace season_pass

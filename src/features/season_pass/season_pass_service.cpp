@@ -146,27 +146,22 @@ void SeasonPassService::AskForThisWeeksCatalog() {
   Services::Catalog().ResolveAllProductsOnline();
 }
 
+// If a wrong date had ended this week's season, it goes on, and its pass comes back.
 void SeasonPassService::JoinNewSeason() {
-  if (Data().PreviousSeason.SeasonId == ThisWeeksId()) return TakeUpThePreviousSeason();
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
-  ModifyData([this](SeasonPassUserData& data) { data.CurrentSeason = NewSeason(); });
-  if (CurrentSeason().CurrentTier().Id == 2) TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
-  Services::EventBus().PublishToAll(SeasonPassNewSeasonStartedEvent{});
-}
-
-// A wrong date had ended it. Its pass was taken then.
-void SeasonPassService::TakeUpThePreviousSeason() {
-  framework::Log::Info("Season Pass takes up the previous season again");
-  const SeasonPassSeason season = PreviousSeason();
-  const bool lacksItsPass = season.PremiumPass() && !CurrentSeason().PremiumPass();
+  const bool goesOn = Data().PreviousSeason.SeasonId == ThisWeeksId();
+  const bool lacksItsPass = Data().LastPaidSeasonId == ThisWeeksId() && !CurrentSeason().PremiumPass();
   const auto pass =
       lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();
-  economy::Grant(pass, ContextOf(season, noTier, "ReturnPremiumPass", true), [this] {
-    ModifyData([](SeasonPassUserData& data) {
-      data.CurrentSeason = std::exchange(data.PreviousSeason, {});
+  economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true), [&] {
+    ModifyData([&](SeasonPassUserData& data) {
+      data.CurrentSeason = goesOn ? std::exchange(data.PreviousSeason, {}) : NewSeason();
       data.CurrentSeason.PremiumPass = false;
     });
   });
+  if (!goesOn && CurrentSeason().CurrentTier().Id == 2) {
+    TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
+  }
   Services::EventBus().PublishToAll(SeasonPassNewSeasonStartedEvent{});
 }
 
@@ -231,6 +226,7 @@ void SeasonPassService::CloseSeason() {
       MarkAllReadyCards(ended, season);
       // This week's is about to be taken up again.
       if (data.PreviousSeason.SeasonId != ThisWeeksId()) data.PreviousSeason = std::move(ended);
+      if (season.PremiumPass() && data.LastPaidSeasonId != ThisWeeksId()) data.LastPaidSeasonId = season.Id();
     });
   };
   const auto owe = [&] {
@@ -255,6 +251,7 @@ bool SeasonPassService::TryUpdatePersistedSeasonName() {
 void SeasonPassService::StartOver(int32_t points, bool premiumPass) {
   ModifyData([&](SeasonPassUserData& data) {
     data.PreviousSeason = {};
+    data.LastPaidSeasonId = 0;
     data.CurrentSeason = points > 0 || premiumPass ? NewSeason() : SeasonPassSeasonUserData{};
     data.CurrentSeason.Points = std::max(points, 0);
   });

@@ -100,7 +100,6 @@ class SeasonPassService final : public ISeasonPassService,
   void AskForThisWeeksCatalog();
   SeasonPassSeasonUserData NewSeason() const;
   void JoinNewSeason();
-  void TakeUpThePreviousSeason();
 
   const SeasonPassSettings& settings;
   const base::ITimeProvider& time;

@@ -174,16 +174,25 @@ TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
 TEST_F(SeasonPass, OneThatAWrongDateHasEndedGoesOnWithItsPass) {
   Join(7, true);
   const int64_t id = Season().Id();
-  for (const int days : {30, -30}) {
-    PassTime(TimeSpan::FromDays(days));
+  const struct {
+    std::vector<int> visits;
+    int32_t pointsLeft;
+  } cases[] = {{{30}, 7}, {{-30}, 7}, {{30, 37}, 0}, {{-30, -23}, 0}};
+  const base::DateTime today = base::Clock::UtcNow();
+  const auto comeHomeAfter = [&](int days) {
+    PassTimeUntil(today.AddDays(days));
     WaitUntilHomeIsFree();
-    EXPECT_NE(Season().Id(), id);
-    EXPECT_FALSE(Season().PremiumPass());
-    PassTime(TimeSpan::FromDays(-days));
-    WaitUntilHomeIsFree();
+  };
+  for (const auto& [visits, pointsLeft] : cases) {
+    for (const int days : visits) {
+      comeHomeAfter(days);
+      EXPECT_NE(Season().Id(), id);
+      EXPECT_FALSE(Season().PremiumPass());
+    }
+    comeHomeAfter(0);
     EXPECT_EQ(Season().Id(), id);
-    EXPECT_TRUE(Season().PremiumPass());
-    EXPECT_EQ(Season().Points(), 7);
+    EXPECT_TRUE(Season().PremiumPass()) << testing::PrintToString(visits);
+    EXPECT_EQ(Season().Points(), pointsLeft);
   }
 }
 
