@@ -241,6 +241,31 @@ TEST_F(FriendMeter, AStartWithoutTheServerEndsNoSeason) {
   EXPECT_EQ(Undos(), before);
 }
 
+TEST_F(FriendMeter, ASeasonFromAWrongDateGivesWayToTodaysWhoseStagesPay) {
+  Arrive();
+  const int32_t season = Meter().PersistedEventId();
+  const auto comeBackAfter = [this](int days) {
+    Quit();
+    PassTime(TimeSpan::FromDays(days));
+    Launch();
+    Run(2);
+    TapThePopupsAway();
+  };
+  comeBackAfter(365);
+  Meter().MarkTutorialReminderViewed();
+  comeBackAfter(-365);
+  EXPECT_EQ(Meter().PersistedEventId(), season);
+  const int64_t before = Undos();
+  Settings::FriendOMeterSettings().numberOfInvites = 1;
+  Meter().ClaimStage(0);
+  EXPECT_EQ(Undos(), before + 1);
+  TapThePopupsAway();
+
+  comeBackAfter(14);
+  EXPECT_GT(Meter().PersistedEventId(), season);
+  EXPECT_TRUE(Meter().IsNewEventIntroReminderNotViewed());
+}
+
 TEST_F(FriendMeter, AFinishedAreaBringsAnInvitationThatCountsNothing) {
   Arrive();
   Give(ItemType::Lightning, 2);

@@ -145,8 +145,7 @@ void FriendOMeterService::NoticeNewFriends() {
 }
 
 void FriendOMeterService::UpdateSeason() {
-  // Settings that are older than the record, as when the server was away at the start, say nothing about its season.
-  if (settings.id < PersistedEventId()) return;
+  if (AreSettingsOutdated()) return;
   if (HasTimeEnded()) {
     if (PersistedEventId() < 1) return;
     MarkCompleted();

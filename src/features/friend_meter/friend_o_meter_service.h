@@ -34,7 +34,7 @@ class FriendOMeterService final : public framework::StartingService,
   base::TimeSpan RemainingTime() const { return settings.EndTime() - time.UtcNow(); }
   int32_t PersistedEventId() const { return Data().stageData.id; }
   // Until then the count is that of a season whose stages can't be claimed yet.
-  bool IsSeasonRecorded() const { return PersistedEventId() >= settings.id; }
+  bool IsSeasonRecorded() const { return PersistedEventId() == settings.id || AreSettingsOutdated(); }
 
   int64_t NumberOfInvites() const { return settings.numberOfInvites; }
   // Towards the last stage, from 0 to 1.
@@ -52,7 +52,7 @@ class FriendOMeterService final : public framework::StartingService,
   // Only once the season before is paid.
   void StartNewSeasonIfDue();
 
-  bool IsNewEventIntroReminderNotViewed() const { return Data().eventIdForIntroReminder < settings.id; }
+  bool IsNewEventIntroReminderNotViewed() const { return Data().eventIdForIntroReminder != settings.id; }
   void MarkTutorialReminderViewed();
   void OpenNativeSharing() const;
 
@@ -66,6 +66,8 @@ class FriendOMeterService final : public framework::StartingService,
 
   bool UnlockedByLevel() const;
   bool HasTimeEnded() const { return RemainingTime() <= base::TimeSpan::Zero(); }
+  // As when the server was away at the start. But while their season runs, a later one on record is from a wrong date.
+  bool AreSettingsOutdated() const { return settings.id < PersistedEventId() && HasTimeEnded(); }
   bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && !HasTimeEnded(); }
   std::vector<int32_t> UnclaimedStages() const;
   bool IsFinishDue() const;
