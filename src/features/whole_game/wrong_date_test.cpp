@@ -3,6 +3,8 @@
 
 #include <regex>
 
+#include "contracts/economy/rewards_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "engine/platform/files.h"
 #include "engine/widgets/label.h"
 #include "features/stickers/sticker_model.h"
@@ -46,6 +48,11 @@ class WrongDate : public EagerPlayer {
     SetTheDate(-hour.by, hour.isSetInPlay);
     const Belongings after = Owned();
     for (const auto& [name, amount] : before) EXPECT_GE(after.at(name), amount) << name;
+  }
+
+  void StartWithABoosterOn(DateTime noon) {
+    StartOn(noon);
+    Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
   }
 
   // Home once a day, from today on.
@@ -96,6 +103,7 @@ class WrongDate : public EagerPlayer {
     }
     const auto album = stickers::StickerCollectionModel::Running();
     owned["Stickers"] = album ? album->Progress().stickers : 0;
+    owned["Running boosters"] = std::ssize(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters());
     return owned;
   }
 
@@ -159,7 +167,7 @@ void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<
 
 TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
   constexpr int days = 2;
-  StartOn(DateTime::Utc(2026, 1, 7, 12));
+  StartWithABoosterOn(DateTime::Utc(2026, 1, 7, 12));
   KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(days);
@@ -177,7 +185,7 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 15;
   constexpr int daysOfTheWholeCalendar = 28;
   const auto [weekday, way] = GetParam();
-  StartOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
+  StartWithABoosterOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
   KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(daysOfTheWholeCalendar);

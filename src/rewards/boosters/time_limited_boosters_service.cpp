@@ -7,6 +7,7 @@
 #include "base/numbers.h"
 #include "base/type.h"
 #include "contracts/economy/inventory_service.h"
+#include "economy/home_events.h"
 #include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "framework/calendar/wait.h"
@@ -69,27 +70,23 @@ TLBSetting GetSettingOrFallback(ItemType type) {
 
 DESCRIBE(TimeLimitedBoosterEntry) {
   type.FIELD(id).FIELD(timeLimitedBooster).FIELD(itemType).FIELD(expirationTimeTicks).FIELD(lengthTicks);
+  type.FIELD(endOnAWrongDateTicks);
 }
 
 DESCRIBE(TimeLimitedBoostersData) {
   type.FIELD(entries);
 }
 
-const TimeLimitedBoosterEntry* TimeLimitedBoostersData::Find(Kind kind) const {
+TimeLimitedBoosterEntry* TimeLimitedBoostersData::Find(Kind kind) {
   const auto entry = std::ranges::find(entries, kind, &TimeLimitedBoosterEntry::timeLimitedBooster);
   return entry == entries.end() ? nullptr : &*entry;
-}
-
-DateTime TimeLimitedBoostersData::GetExpirationTime(Kind kind) const {
-  const TimeLimitedBoosterEntry* entry = Find(kind);
-  return entry ? DateTime{entry->expirationTimeTicks} : DateTime::Min();
 }
 
 void TimeLimitedBoostersData::Start(ItemType itemType, Kind kind, DateTime expiration, TimeSpan length) {
   auto entry = std::ranges::find(entries, kind, &TimeLimitedBoosterEntry::timeLimitedBooster);
   if (entry == entries.end()) entry = entries.insert(entry, {base::Clock::UtcNow().ticks, kind});
   entry->itemType = itemType;
-  entry->expirationTimeTicks = expiration.ticks;
+  entry->expirationTimeTicks = entry->endOnAWrongDateTicks = expiration.ticks;
   entry->lengthTicks = length.ticks;
 }
 
@@ -121,9 +118,9 @@ TimeLimitedBoostersService::~TimeLimitedBoostersService() {
 }
 
 void TimeLimitedBoostersService::OnPrerequisitesReady() {
-  std::erase_if(Data().entries,
-                [now = timers.Now()](const auto& entry) { return entry.expirationTimeTicks <= now.ticks; });
-  for (const Kind kind : GetActivatedTimeLimitedBoosters()) SetExpirationTimers(kind, GetExpirationTime(kind));
+  SetAllTimers();
+  // The date may have been put right since, and a booster with it.
+  arrivals = economy::OnArrivalAtHome(Services::EventBus(), [this] { SetAllTimers(); });
   rewards.AddProvider(provider);
 }
 
@@ -190,15 +187,17 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
 }
 
 DateTime TimeLimitedBoostersService::GetExpirationTime(Kind kind) const {
-  const TimeLimitedBoosterEntry* entry = Data().Find(kind);
-  if (!entry || entry->lengthTicks == 0) return Data().GetExpirationTime(kind);
+  TimeLimitedBoosterEntry* entry = Data().Find(kind);
+  if (!entry) return DateTime::Min();
+  const DateTime expiration{entry->expirationTimeTicks};
   const TimeSpan length{entry->lengthTicks};
-  framework::Wait::Until({entry->expirationTimeTicks}, length, timers.Now(), [&](DateTime end) {
-    Data().Start(entry->itemType, kind, end, length);
+  if (length == TimeSpan::Zero() || expiration - timers.Now() <= length) return expiration;
+  framework::Wait::Until({entry->endOnAWrongDateTicks}, length, timers.Now(), [&](DateTime end) {
+    entry->endOnAWrongDateTicks = end.ticks;
     SavePersistedData();
     SetExpirationTimers(kind, end);
   });
-  return Data().GetExpirationTime(kind);
+  return {entry->endOnAWrongDateTicks};
 }
 
 bool TimeLimitedBoostersService::IsActive(Kind kind) const {
@@ -233,12 +232,23 @@ ItemType TimeLimitedBoostersService::GetItemThatActivatedCurrentTLB(Kind kind) c
 
 void TimeLimitedBoostersService::Expire(Kind kind) {
   RemoveTimers(kind);
-  if (Data().Find(kind)) OnTimeout(kind);
+  if (!Data().Find(kind)) return;
+  Data().RemoveExpirationTime(kind);
+  SavePersistedData();
+  PublishUpdate(kind);
+}
+
+void TimeLimitedBoostersService::ExpireAll() {
+  for (const Kind kind : base::ValuesOf<Kind>()) Expire(kind);
+}
+
+void TimeLimitedBoostersService::SetAllTimers() const {
+  for (const Kind kind : GetActivatedTimeLimitedBoosters()) SetExpirationTimers(kind, GetExpirationTime(kind));
 }
 
 void TimeLimitedBoostersService::SetExpirationTimers(Kind kind, DateTime expiration) const {
   RemoveTimers(kind);
-  timers.SetTimer(MainTimer(kind), expiration, [this, kind] { OnTimeout(kind); });
+  timers.SetTimer(MainTimer(kind), expiration, [kind] { PublishUpdate(kind); });
   const DateTime closeTime = expiration - WarningTime();
   if (timers.Now() < closeTime) timers.SetTimer(CloseToTimer(kind), closeTime, [kind] { PublishUpdate(kind); });
 }
@@ -246,12 +256,6 @@ void TimeLimitedBoostersService::SetExpirationTimers(Kind kind, DateTime expirat
 void TimeLimitedBoostersService::RemoveTimers(Kind kind) const {
   timers.RemoveTimer(MainTimer(kind));
   timers.RemoveTimer(CloseToTimer(kind));
-}
-
-void TimeLimitedBoostersService::OnTimeout(Kind kind) const {
-  Data().RemoveExpirationTime(kind);
-  SavePersistedData();
-  PublishUpdate(kind);
 }
 
 }  // namespace rewards

@@ -21,6 +21,8 @@ struct TimeLimitedBoosterEntry {
   int64_t expirationTimeTicks = 0;
   // From when it was last started or extended until then. 0 in older saves.
   int64_t lengthTicks = 0;
+  // What counts while the end lies further ahead than that: the date is wrong now, or was when it started.
+  int64_t endOnAWrongDateTicks = 0;
 };
 
 struct TimeLimitedBoostersData : framework::IClientOnlyData {
@@ -28,13 +30,12 @@ struct TimeLimitedBoostersData : framework::IClientOnlyData {
 
   static void Describe(base::Describing<TimeLimitedBoostersData>& type);
 
-  // Null, or the earliest date, for a kind without an entry.
-  const TimeLimitedBoosterEntry* Find(Kind kind) const;
-  base::DateTime GetExpirationTime(Kind kind) const;
+  // Null for a kind without an entry.
+  TimeLimitedBoosterEntry* Find(Kind kind);
   void Start(rules::ItemType itemType, Kind kind, base::DateTime expiration, base::TimeSpan length);
   void RemoveExpirationTime(Kind kind);
 
-  // At most one for each kind.
+  // At most one for each kind. It stays after its end, for it runs on if a wrong date had brought that about.
   std::vector<TimeLimitedBoosterEntry> entries;
 };
 
@@ -81,18 +82,19 @@ class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersSer
   int32_t GetDuration(rules::ItemType type) const override;
 
   void Expire(Kind kind) override;
-  void ExpireAll() override { timers.ExpireAll(true); }
+  void ExpireAll() override;
 
  private:
   void OnPrerequisitesReady() override;
   bool TryActivate(rules::ItemType type, int32_t amount, const Context& context);
+  void SetAllTimers() const;
   void SetExpirationTimers(Kind kind, base::DateTime expiration) const;
   void RemoveTimers(Kind kind) const;
-  void OnTimeout(Kind kind) const;
 
   engine_support::ITimerService& timers;
   economy::IRewardsService& rewards;
   TimeLimitedBoosterRewardProvider provider{*this};
+  base::Subscription arrivals;
 };
 
 }  // namespace rewards
