@@ -73,7 +73,11 @@ TEST_F(Catalog, IsCachedUpdatedWhenOldAndDroppedForANewVersion) {
   EXPECT_EQ(Fee(), 111);
   comeHomeAfter(2);
   EXPECT_EQ(Fee(), 222);
-  EXPECT_THAT(changes, ElementsAre(false, true));
+  comeHomeAfter(24 * 30);
+  PublishCatalogWith("Coins*200", "Coins*333");
+  comeHomeAfter(-24 * 30);
+  EXPECT_EQ(Fee(), 333) << "After a date that was ahead";
+  EXPECT_THAT(changes, ElementsAre(false, true, false, true));
 
   EXPECT_EQ(CallsTo("catalog.clear_cache").size(), 1u);
   saves.Handle<CatalogUserData>().Value().appVersion = "0.1";

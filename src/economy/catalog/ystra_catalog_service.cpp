@@ -1,5 +1,6 @@
 #include "economy/catalog/ystra_catalog_service.h"
 
+#include <cmath>
 #include <set>
 
 #include "base/clock.h"
@@ -140,8 +141,9 @@ base::Task<> YstraCatalogService::UpdateFromServer() {
 }
 
 void YstraCatalogService::UpdateIfOld() {
-  if ((Services::TimeProvider().Now() - lastResolutionTime).TotalHours() > maxHoursBetweenUpdates)
-    ResolveAllProductsOnline();
+  // A clock that was set back must not stop the updates.
+  const double hours = std::abs((Services::TimeProvider().Now() - lastResolutionTime).TotalHours());
+  if (hours > maxHoursBetweenUpdates) ResolveAllProductsOnline();
 }
 
 bool YstraCatalogService::ConvertAndCacheAllProducts() {

@@ -97,7 +97,11 @@ struct DaradEvezsSpecialEventSettings : virtual base::Object {
   static void Describe(base::Describing<DaradEvezsSpecialEventSettings>& type);
 
   base::DateTime GetOfferEndTime() const { return base::DateTime::FromUnixSeconds(endTimestamp); }
-  base::TimeSpan GetRemainingTime(const base::ITimeProvider& time) const { return GetOfferEndTime() - time.UtcNow(); }
+  // Zero before the start: the settings may be from a date that was ahead.
+  base::TimeSpan GetRemainingTime(const base::ITimeProvider& time) const {
+    const bool hasBegun = startTimestamp <= time.GetUnixTimeInSeconds();
+    return hasBegun ? GetOfferEndTime() - time.UtcNow() : base::TimeSpan::Zero();
+  }
   bool HasRemainingTime(const base::ITimeProvider& time) const { return GetRemainingTime(time).ticks > 0; }
 
   bool enabled = false;

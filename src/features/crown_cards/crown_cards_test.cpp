@@ -224,6 +224,14 @@ TEST_F(CrownCards, TheFairBringsANewCardAtOnceAndStaysOnlyWithOne) {
   EXPECT_TRUE(Albums().IsSetVisible(2));
 }
 
+TEST_F(CrownCards, AFairThatBeganOnAWrongDateHasNoCountdown) {
+  constexpr int aboutAYear = 13 * 28;
+  StartAtHome(30, {.features = {"crown_cards"}, .date = duringTheFair.AddDays(aboutAYear)});
+  ASSERT_TRUE(Albums().IsSpecialCollectionActive());
+  PassTime(base::TimeSpan::FromDays(-aboutAYear));
+  EXPECT_EQ(Albums().GetRemainingTime(2), base::TimeSpan::Zero());
+}
+
 TEST_F(CrownCards, OneClaimPaysAllThatTheMeterHoldsAndASetPaysOnce) {
   StartAt(30);
   Albums().CompleteUnlockedSets();
