@@ -7,6 +7,7 @@
 #include "contracts/devtools/play_mode.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "engine/core/frames.h"
+#include "engine/core/time.h"
 #include "engine_support/coroutines/waits.h"
 #include "framework/context/registration.h"
 #include "framework/flows/action_flow.h"
@@ -23,6 +24,11 @@ using framework::Log;
 using scenes::OstrelScene;
 using enum sdk::PromotionsBrazeEvent;
 using enum sdk::PromotionsBrazePlacement;
+
+// The home screen's queue stands still meanwhile.
+constexpr double longestWait = 3;
+// From then on the answer is lost.
+constexpr double latestAnswer = 30;
 
 template <class T>
 std::string TextOrNothing(const std::optional<T>& value) {
@@ -92,20 +98,26 @@ void PromotionsBrazeService::EnqueueAction(Placement placement) {
   Log::Info(fmt::format("[PromotionsBrazeService.EnqueueAction] placement: {}, ENQUEUED!", TextOf(placement)));
 }
 
+bool PromotionsBrazeService::HasHadNoAnswerFor(double seconds) const {
+  return !currentEvent && engine::Time::ExactRealNow() - timeOfTrigger >= seconds;
+}
+
 bool PromotionsBrazeService::CanTriggerInAppMessage() const {
+  const bool canTrigger = !currentPlacement || HasHadNoAnswerFor(latestAnswer);
   Log::Info(fmt::format(
       "[PromotionsBrazeService.CanTriggerInAppMessage] canTriggerPlacement: {}, currentPlacement: {}, currentEvent: {}",
-      TextOf(!currentPlacement), TextOrNothing(currentPlacement), TextOrNothing(currentEvent)));
-  return !currentPlacement;
+      TextOf(canTrigger), TextOrNothing(currentPlacement), TextOrNothing(currentEvent)));
+  return canTrigger;
 }
 
 base::Task<bool> PromotionsBrazeService::TryTriggerInAppMessage(Placement placement, base::CancelToken token) {
   if (!IsFeatureEnabled() || !CanTriggerInAppMessage()) co_return false;
   currentPlacement = placement;
   currentEvent.reset();
+  timeOfTrigger = engine::Time::ExactRealNow();
   std::optional<sdk::PromotionsBrazeMetadata> metadata = sdk::PromotionsBrazeMetadata();
   module->TriggerPlacement(placement, metadata);
-  while (!currentEvent) co_await engine::Frames::Next(token);
+  while (!currentEvent && !HasHadNoAnswerFor(longestWait)) co_await engine::Frames::Next(token);
   co_return true;
 }
 
@@ -114,7 +126,8 @@ void PromotionsBrazeService::OnEvent(sdk::PromotionsBrazeEvent event) {
   Log::Info(
       fmt::format("[PromotionsBrazeService.PromotionsBrazeListenerCallback] currentPlacement: {}, currentEvent: {}",
                   TextOrNothing(currentPlacement), TextOf(event)));
-  if (currentPlacement) Services::EventBus().Publish(sdk::PromotionsBrazeInAppMessageEvent{*currentPlacement, event});
+  if (currentPlacement)
+    Services::EventBus().PublishToAll(sdk::PromotionsBrazeInAppMessageEvent{*currentPlacement, event});
   if (event == YSTRA_PROMOTIONS_BRAZE_EVENT_MUTE_SOUND) {
     Services::Audio().TryDisableMusicVolume();
   } else if (event == YSTRA_PROMOTIONS_BRAZE_EVENT_UNMUTE_SOUND) {

@@ -17,9 +17,9 @@ class PromotionsBrazeService final : public framework::StartingService, public v
  public:
   // Not without the module, and not in the play mode.
   bool IsFeatureEnabled() const { return module != nullptr; }
-  // A placement is current until its promotion is clicked or closed, or there is none.
+  // A placement is current until its promotion is clicked or closed, or there is none; without an answer, for a while.
   bool CanTriggerInAppMessage() const;
-  // Ends at the first word from the library, or at once with false.
+  // Ends at the first word from the library, or soon without one. With false, at once.
   base::Task<bool> TryTriggerInAppMessage(Placement placement, base::CancelToken token);
   // Triggers it from the action queue.
   static void EnqueueAction(Placement placement);
@@ -29,11 +29,13 @@ class PromotionsBrazeService final : public framework::StartingService, public v
  private:
   base::Routine Start() override;
   void OnEvent(sdk::PromotionsBrazeEvent event);
+  bool HasHadNoAnswerFor(double seconds) const;
 
   sdk::IPromotionsBraze* module = nullptr;
   sdk::NativeAllocationsHandler handler;
   int64_t callbackHandle = 0;
   std::optional<Placement> currentPlacement;
+  double timeOfTrigger = 0;
   // The last since the trigger.
   std::optional<sdk::PromotionsBrazeEvent> currentEvent;
   base::Subscription sceneChanges;

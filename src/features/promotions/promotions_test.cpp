@@ -3,6 +3,7 @@
 #include "audio/sound_ids.h"
 #include "features/promotions/testing/returns.h"
 #include "kit/flows.h"
+#include "sdk/control.h"
 #include "sdk/sheet_door.h"
 
 namespace promotions {
@@ -56,6 +57,25 @@ TEST_F(Promotions, TheGiftComesOnceADayFromTheTwentiethReturnUntilItIsTaken) {
   WaitForHome();
   EXPECT_EQ(Coins(), before + 500);
   EXPECT_FALSE(IsShownAfterALevel());
+}
+
+TEST_F(Promotions, ALateOrLostAnswerHoldsNothingUpAndLaterOnesCount) {
+  StartAtHome(21, {.features = {"promotions"}});
+  Run(2);
+  PretendReturns(17);
+  for (const native::Fault& fault : {native::Fault{.slowFrames = 20 * 60}, native::Fault{.silent = true}}) {
+    sdk::Control().Inject("promotions_braze.trigger_placement", fault);
+    PlayTheNextLevel();
+    GiveUp();
+    const base::DateTime arrival = base::Clock::UtcNow();
+    PromotionsBrazeService::EnqueueAction(Placement::YSTRA_PROMOTIONS_BRAZE_PLACEMENT_ENTER_FEATURE);
+    Run(0.5f);
+    ExpectTheQueueToGoOn();
+    EXPECT_LE((base::Clock::UtcNow() - arrival).TotalSeconds(), 4);
+    Run(30);
+  }
+  sdk::Control().Inject("promotions_braze.trigger_placement", {.times = 0});
+  EXPECT_TRUE(IsShownAfterALevel());
 }
 
 }  // namespace
