@@ -83,7 +83,7 @@ void AdsService::Tick() {
   if (!pause.IsOver()) return;
   lastFilling = now;
   for (const auto& [placement, handler] : rewardedVideoHandlersByPlacement) {
-    if (!handler->IsValid() || !IsEmpty(handler->GetStatus())) continue;
+    if (handler->IsValid() && !IsEmpty(handler->GetStatus())) continue;
     base::RunReporting([&] { TryPreloadRewardedAd(placement); });
   }
 }

@@ -84,19 +84,23 @@ TEST_F(Ads, AFreeEntryIsPaidForAWholeAdThreeTimesADay) {
   EXPECT_TRUE(IsAFreeEntryOffered());
 }
 
-TEST_F(Ads, OneThatCannotBeLoadedAtFirstComesSoon) {
+TEST_F(Ads, OneThatCannotBeMadeOrLoadedAtFirstComesSoon) {
   StartAtHome(19, WithAds());
-  Quit();
-  sdk::Control().Inject("ads.load", {.fails = true});
-  Launch();
-  WaitForHome();
-  EXPECT_FALSE(IsAFreeEntryOffered());
-  CloseAllPopups();
+  for (const char* call : {"ads.create_placement", "ads.load"}) {
+    SCOPED_TRACE(call);
+    Quit();
+    sdk::Control().Inject(call, {.fails = true});
+    Launch();
+    WaitForHome();
+    EXPECT_FALSE(IsAFreeEntryOffered());
+    CloseAllPopups();
 
-  sdk::Control().Inject("ads.load", {.times = 0});
-  PassTime(TimeSpan::FromMinutes(10));
-  Run(1);
-  EXPECT_TRUE(IsAFreeEntryOffered());
+    sdk::Control().Inject(call, {.times = 0});
+    PassTime(TimeSpan::FromMinutes(10));
+    Run(1);
+    EXPECT_TRUE(IsAFreeEntryOffered());
+    CloseAllPopups();
+  }
 }
 
 TEST_F(Ads, NoneIsOfferedToABeginnerOrOffline) {
