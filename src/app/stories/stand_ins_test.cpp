@@ -67,6 +67,14 @@ TEST_F(StandIns, ABannerPassesAlsoIfTheLevelIsLeftMeanwhile) {
   EXPECT_FALSE(Sees("Well done"));
 }
 
+TEST_F(StandIns, ABannerStillSpeaksInWordsAfterARestart) {
+  StartAtHome(12);
+  sdk::Sheets().Show({.title = {"Achievements.JustNeedsAStamp.Title"}, .seconds = 60});
+  WaitToSee("Just needs a stamp");
+  RestartInPlace();
+  WaitToSee("Just needs a stamp");
+}
+
 TEST_F(StandIns, ABannerThatStaysMakesWayForOneThatPasses) {
   StartAtHome(12);
   sdk::Sheets().Show({.title = Words::Plain("Come back"), .seconds = 0});

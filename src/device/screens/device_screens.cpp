@@ -4,8 +4,8 @@
 #include "engine/platform/app.h"
 #include "engine/templates/template.h"
 #include "engine/window/attention.h"
-#include "framework/localized_string.h"
 #include "sdk/sheet_door.h"
+#include "ui/localization/localization_service.h"
 
 namespace device {
 
@@ -51,7 +51,9 @@ DESCRIBE(DeviceScreens) {
 COMPONENT(DeviceScreens);
 
 void DeviceScreens::OnUpdate(float) {
-  if (!Services::TryGetService<framework::ILocalizationProvider>()) return;
+  // A restart begins without words.
+  const auto* texts = Services::TryGetService<ui::LocalizationService>();
+  if (!texts || !texts->IsInitialized()) return;
   FollowSheet();
   FollowBanner();
 }
