@@ -105,7 +105,7 @@ void AppRunner::LoadFirstScene() {
   const bool shouldSkipDirectlyToCore = Services::LevelProgression().LevelOrdinal() == 1;
   const OstrelScene scene = shouldSkipDirectlyToCore ? OstrelScene::Core : OstrelScene::Meta;
   const auto onLoaded = [scene] {
-    Services::EventBus().Publish(scenes::ApplicationLoadedEvent{scene});
+    Services::EventBus().PublishToAll(scenes::ApplicationLoadedEvent{scene});
     telemetry::TrackGenericEvent(Services::Tracking(), "GameInitEvent", "SceneLoaded");
   };
   const auto onFailure = [scene, cover = connectionScreen](const framework::IAsync<>& failed) {

@@ -196,6 +196,40 @@ TEST_F(SetClock, ABoosterFromAWrongDateLastsNoLongerThanItsTime) {
   EXPECT_FALSE(Boosters().IsActivated(freeEntry));
 }
 
+TEST_F(SetClock, ABoosterThatAWrongDateHasEndedRunsOnToItsOwnEnd) {
+  constexpr auto freeEntry = TimeLimitedBooster::FreeEntry;
+  constexpr double aMonth = 60 * 24 * 30;
+  StartAtHome(43);
+  Claim(ItemType::FreeEntryTLB2, 2);
+  const base::DateTime end = Clock::UtcNow() + Boosters().GetRemainingTime(freeEntry);
+  ComeBackAfter(aMonth);
+  EXPECT_FALSE(Boosters().IsActivated(freeEntry));
+  ComeBackAfter(-aMonth);
+  EXPECT_EQ(Boosters().GetRemainingTime(freeEntry), end - Clock::UtcNow());
+  MoveTheClock(aMonth);
+  Run(1);
+  EXPECT_FALSE(Boosters().IsActivated(freeEntry));
+  MoveTheClock(-aMonth);
+  PlayTheNextLevel();
+  GiveUp();
+
+  OpenThePlayPopup();
+  EXPECT_TRUE(Sees("Free entry"));
+  Clock::Set(end);
+  Run(1);
+  EXPECT_FALSE(Sees("Free entry"));
+}
+
+TEST_F(SetClock, ThePeriodicRewardIsPaidThoughAListenerFails) {
+  StartAtHome(43);
+  const auto failing =
+      Services::EventBus().Listen<rewards::CoinsFundUpdateEvent>([] { throw base::Error("A listener has failed"); });
+  const int64_t expected = Coins() + Periodic().Reward().Amount();
+  Tap("Chest");
+  EXPECT_EQ(Coins(), expected);
+  EXPECT_EQ(TakeErrors().size(), 1u);
+}
+
 TEST_F(SetClock, ThePeriodicRewardCountsOnThroughARestartAndAnewFromAnEarlierDate) {
   StartAtHome(43);
   Tap("Chest");

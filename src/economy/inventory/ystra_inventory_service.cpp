@@ -35,7 +35,7 @@ void YstraInventoryService::OnBalanceChanged(rules::ItemType type, uint32_t, int
 }
 
 void YstraInventoryService::OnUpdatedFromServer(rules::ItemType type, uint32_t, int32_t) {
-  bus.Publish(InventoryItemUpdatedEvent{type});
+  bus.PublishToAll(InventoryItemUpdatedEvent{type});
 }
 
 }  // namespace economy

@@ -51,7 +51,7 @@ RewardBundle Claimable(const RewardBundle::Items& items) {
 void Present(const RewardBundle& granted, const rules::ItemTransactionContext& context) {
   auto* presenter = Services::TryGetService<IPurchasePresenter>();
   if (presenter && !granted.Rewards.empty() && presenter->ShowPurchase(granted, context)) return;
-  Services::EventBus().Publish(CloseShopPopupEvent{});
+  Services::EventBus().PublishToAll(CloseShopPopupEvent{});
 }
 
 void ShowError(const ShopErrorEvent& event) {
@@ -87,14 +87,14 @@ void ShopPurchasesService::Grant(const AddPurchasedProductsEvent& event) {
 }
 
 void ShopPurchasesService::OnStartedPurchase(const StartedPurchaseEvent&) {
-  bus.Publish(StartedLoadingEvent{});
+  bus.PublishToAll(StartedLoadingEvent{});
   waitForPurchaseEnded = true;
   disposables += RunInBackground(WaitForPurchaseOrTimeout());
 }
 
 void ShopPurchasesService::OnEndedPurchase(const EndedPurchaseEvent&) {
   waitForPurchaseEnded = false;
-  bus.Publish(EndedLoadingEvent{StoreStatusCode::StoreStatusCodeSuccess});
+  bus.PublishToAll(EndedLoadingEvent{StoreStatusCode::StoreStatusCodeSuccess});
 }
 
 // Time that the player spends outside the game or at the store's sheet doesn't count.
@@ -105,11 +105,11 @@ base::Routine ShopPurchasesService::WaitForPurchaseOrTimeout() {
     co_yield base::nextFrame;
   }
   if (!waitForPurchaseEnded) {
-    bus.Publish(EndedLoadingEvent{StoreStatusCode::StoreStatusCodeSuccess});
+    bus.PublishToAll(EndedLoadingEvent{StoreStatusCode::StoreStatusCodeSuccess});
     co_return;
   }
   Log::Warning("WaitForPurchaseOrTimeout timed out");
-  bus.Publish(EndedLoadingEvent{StoreStatusCode::StoreStatusCodePending});
+  bus.PublishToAll(EndedLoadingEvent{StoreStatusCode::StoreStatusCodePending});
   store.TrackPurchaseClientTimeout();
 }
 

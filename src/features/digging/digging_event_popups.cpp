@@ -73,7 +73,7 @@ void Celebrate(bool isHardMode) {
 // The event may be over by now, and even the next one on.
 void FinishMode(int32_t lastStage) {
   const bool isHardMode = lastStage >= Digging().RegularStageCount();
-  Services::EventBus().Publish(economy::DiggingEventLastStageCompletedEvent{isHardMode});
+  Services::EventBus().PublishToAll(economy::DiggingEventLastStageCompletedEvent{isHardMode});
   if (const auto board = PopupManager::Instance().Find<DiggingEventPopup>()) board->Close();
   if (lastStage == Digging().FinalStageIndex()) return Celebrate(isHardMode);
   Digging().LeaveCompletedStage();

@@ -97,7 +97,7 @@ void OnFireService::EndOldEvent() {
   const int64_t oldId = Data().EventId;
   if (oldId == EventId()) return;
   UpdatePersistedData(OnFireUserData{});
-  if (oldId != 0) Services::EventBus().Publish(OnFireEndedEvent{oldId});
+  if (oldId != 0) Services::EventBus().PublishToAll(OnFireEndedEvent{oldId});
 }
 
 bool OnFireService::MayUnlock() const {
@@ -109,7 +109,7 @@ void OnFireService::Unlock() {
   phase = IsNextLevelABonusOrALesson() ? Phase::Paused : Phase::Unlocked;
   if (Data().EventId == EventId()) return;
   SetStage(0);
-  Services::EventBus().Publish(OnFireStartedEvent{EventId()});
+  Services::EventBus().PublishToAll(OnFireStartedEvent{EventId()});
   // An arrival at home looks for a lesson by itself.
   if (kit::IsIdleAtHome()) Services::Tutorials().TryEnterTutorialState();
 }
@@ -138,7 +138,7 @@ void OnFireService::OnApplicationQuit() {
 }
 
 void OnFireService::LoseTheStreak(OnFireLostReason reason) {
-  Services::EventBus().Publish(
+  Services::EventBus().PublishToAll(
       OnFireLostEvent{EventId(), settings.requiredBetupMultiplier, Stage(), betupMultiplier, reason});
   SaveStage(0);
 }

@@ -110,7 +110,7 @@ base::Task<> PlayerNameService::SetPlayerName(std::string name) {
   if (answer.resultCodeId != static_cast<int32_t>(player_data::UpdatePlayerNameResponseType::OK))
     throw NameRefusedError();
   saves.SetPlayerName(name);
-  bus.Publish(PlayerNameModified{oldName, name});
+  bus.PublishToAll(PlayerNameModified{oldName, name});
 }
 
 base::Routine PlayerAvatarService::Start() {
@@ -125,7 +125,7 @@ void PlayerAvatarService::Dispose() {
 
 void PlayerAvatarService::SetPlayerAvatar(int32_t avatarId) {
   saves.SetPlayerAvatarId(avatarId);
-  bus.Publish(PlayerProfileDataUpdatedEvent{});
+  bus.PublishToAll(PlayerProfileDataUpdatedEvent{});
 }
 
 int32_t PlayerAvatarService::CurrentPlayerAvatar() const {
@@ -141,7 +141,7 @@ base::Task<> PlayerAvatarService::FetchAvatars(std::vector<int64_t> coreUserIds)
   if (!records) co_return;
   for (const PlayerProfileDto& record : *records) {
     const auto& chosen = record.playerCustomizationData;
-    if (chosen) bus.Publish(PlayerAvatarUpdatedEvent{record.coreUserId, chosen->avatarId});
+    if (chosen) bus.PublishToAll(PlayerAvatarUpdatedEvent{record.coreUserId, chosen->avatarId});
   }
 }
 
@@ -181,12 +181,12 @@ base::Task<> PlayerProfileStatsService::Fetch(std::vector<int64_t> coreUserIds) 
   const std::optional<Profiles> records = co_await FetchProfiles(apis, std::move(coreUserIds), life.Token());
   if (!records || records->empty()) {
     if (records) Log::Info("No player profiles found.");
-    bus.Publish(PlayerProfileStatsUpdatedEvent{});
+    bus.PublishToAll(PlayerProfileStatsUpdatedEvent{});
     co_return;
   }
   for (const PlayerProfileDto& record : *records) {
     if (record.starTournamentUserStats) {
-      bus.Publish(PlayerProfileStatsUpdatedEvent{ToProfileData(record)});
+      bus.PublishToAll(PlayerProfileStatsUpdatedEvent{ToProfileData(record)});
     } else {
       Log::Info(fmt::format("StarTournamentUserStats is null for user {}. Skipping update.", record.coreUserId));
     }

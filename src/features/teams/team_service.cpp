@@ -170,8 +170,8 @@ Task<TeamPtr> TeamService::CreateTeam(TeamCreationData creationData) {
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   ChangeMembership(team);
   tracking.CreatedTeam(*team);
-  bus.Publish(TeamMembershipChangedEvent{team->Id, TeamChangeType::Joined});
-  bus.Publish(CurrentPlayerTeamUpdatedEvent{});
+  bus.PublishToAll(TeamMembershipChangedEvent{team->Id, TeamChangeType::Joined});
+  bus.PublishToAll(CurrentPlayerTeamUpdatedEvent{});
   co_return team;
 }
 
@@ -183,7 +183,7 @@ Task<TeamPtr> TeamService::JoinTeam(Id teamId) {
   const auto team = std::make_shared<teams::Team>(ToTeam(guild, users));
   ChangeMembership(team);
   tracking.JoinedTeam(*team);
-  bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Joined});
+  bus.PublishToAll(TeamMembershipChangedEvent{teamId, TeamChangeType::Joined});
   const auto hasNoName = [](const teams::TeamMember& member) { return member.Name.empty(); };
   if (std::ranges::any_of(team->Members, hasNoName)) kit::IgnoreFailure(FetchCurrentPlayerTeam());
   co_return team;
@@ -200,7 +200,7 @@ Task<TeamPtr> TeamService::LeaveTeam(Id teamId) {
   ChangeMembership(nullptr);
   Note("_LeaveTeam. Id: " + base::TextOf(teamId));
   const Task<GuildsGuild> withoutThePlayer = guilds.RequestGuild(teamId.Value);
-  bus.Publish(TeamMembershipChangedEvent{teamId, TeamChangeType::Left});
+  bus.PublishToAll(TeamMembershipChangedEvent{teamId, TeamChangeType::Left});
   try {
     const GuildsGuild guild = co_await withoutThePlayer;
     co_return std::make_shared<teams::Team>(ToTeam(guild, users));
@@ -219,7 +219,7 @@ Task<TeamPtr> TeamService::KickTeamMember(Id teamId, Id memberId) {
   co_await WarnOnFailure(guilds.KickMember(teamId.Value, memberId.Value), Warning("KickTeamMember failed"));
   Note(fmt::format("KickTeamMember. TeamId: {}, MemberId: {}", teamId.Value, memberId.Value));
   const TeamPtr team = co_await FetchTeam(teamId);
-  bus.Publish(TeamMemberKickedEvent{teamId, memberId});
+  bus.PublishToAll(TeamMemberKickedEvent{teamId, memberId});
   co_return team;
 }
 
@@ -250,7 +250,7 @@ void TeamService::ChangeMembership(TeamPtr team) {
 void TeamService::SetCurrentPlayerTeam(TeamPtr team) {
   currentPlayerTeam = team;
   if (team) teamsCache = {team};
-  bus.Publish(CurrentPlayerTeamUpdatedEvent{});
+  bus.PublishToAll(CurrentPlayerTeamUpdatedEvent{});
 }
 
 // A team that is named twice keeps its first place, and takes the later values.

@@ -4,6 +4,7 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/features/feature_events.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "features/achievements/local_platform.h"
 #include "features/profile/testing/typing.h"
@@ -17,6 +18,7 @@
 #include "features/teams/testing/team_story.h"
 #include "kit/home/home_screen.h"
 #include "tutorials/testing/hint_log.h"
+#include "ui/popups/error_popup.h"
 
 namespace teams {
 namespace {
@@ -183,6 +185,23 @@ TEST_F(Teams, FoundingIsPaidForThoughTheNextAnswerIsLost) {
   sdk::Control().Inject("OstrelExtendedTeamsApi.getTeamMembersFromCuids", {.fails = true});
   Finish(Services::TeamPayouts().Found({"Sugar Rush", "Hi", 1}));
   EXPECT_EQ(Coins(), 500);
+}
+
+TEST_F(Teams, WhoFoundsPaysAndWhoJoinsIsInThoughAListenerFails) {
+  StartWithAName(30, {.features = {"teams"}, .coins = 2'000});
+  // A developer's build would cover the screen with the errors.
+  if (auto* watcher = Services::TryGetService<ui::ErrorPopupWatcherService>()) watcher->Deactivate();
+  const auto failing =
+      Services::EventBus().Listen<TeamMembershipChangedEvent>([] { throw base::Error("A listener has failed"); });
+  Finish(Services::TeamPayouts().Found({"Sugar Rush", "Hi", 1}));
+  EXPECT_EQ(Coins(), 500);
+  Finish(Services::Teams().LeaveTeam(Services::Teams().CurrentPlayerTeam()->Id));
+
+  Tap("TeamButton/Dish");
+  Tap("ViewButton");
+  Tap("TeamDetailsPopup/JoinButton");
+  WaitToSee("joined the team");
+  EXPECT_THAT(TakeErrors(), testing::SizeIs(3));
 }
 
 TEST_F(Teams, TheOwnerPromotesKicksAndLeavesTheTeamToTheBestAdmin) {

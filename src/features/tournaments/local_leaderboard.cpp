@@ -80,11 +80,11 @@ void LocalLeaderboardService::OnTournamentStarted() {
 
 void LocalLeaderboardService::Refresh(bool gainedFocus) {
   GenerateEntries(0);
-  Services::EventBus().Publish(LeaderboardRefreshedEvent{gainedFocus});
+  Services::EventBus().PublishToAll(LeaderboardRefreshedEvent{gainedFocus});
 }
 
 void LocalLeaderboardService::Report(int32_t oldRank, int32_t stars, RankUpdateReason reason) const {
-  Services::EventBus().Publish(
+  Services::EventBus().PublishToAll(
       LeaderboardPlayerRankUpdatedEvent{oldRank, GetPlayerRank(), stars, reason, Services::ActiveTournament().Type()});
 }
 

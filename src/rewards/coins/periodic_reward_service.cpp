@@ -54,7 +54,7 @@ void PeriodicRewardService::SetUp(Currency reward, int64_t frequencySeconds) {
   Data().reward = reward;
   Data().rewardFrequency = frequencySeconds;
   SavePersistedData();
-  Services::EventBus().Publish(CoinsFundUpdateEvent{reward});
+  Services::EventBus().PublishToAll(CoinsFundUpdateEvent{reward});
 }
 
 void PeriodicRewardService::ResetTimer() {

@@ -33,7 +33,7 @@ SETTINGS_SECTION(DeviceInfoSettings);
 bool YstraDeviceInfoService::UpdateAndGetHasInternetAccess() {
   const bool hadAccess = std::exchange(hasInternetAccess, Module().HasInternetAccess() && !forceOffline);
   timeNextUpdate = engine::Time::Now() + timeBetweenUpdates;
-  if (hasInternetAccess != hadAccess) Services::EventBus().Publish(InternetAccessChanged{hasInternetAccess});
+  if (hasInternetAccess != hadAccess) Services::EventBus().PublishToAll(InternetAccessChanged{hasInternetAccess});
   return hasInternetAccess;
 }
 

@@ -91,7 +91,8 @@ engine::Ref<AreaCarouselPopup> AreaCarouselPopup::Open() {
 void AreaCarouselPopup::OnStarted() {
   OstrelPopupController::OnStarted();
   currentlyViewingAreaIndex = Services::AreaProgression().AreaIndex();
-  Services::EventBus().Publish(kit::OpenAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});
+  Services::EventBus().PublishToAll(
+      kit::OpenAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});
   Own(view->PreviousAreaButtonPressed.Subscribe([this] { Turn(-1); }));
   Own(view->NextAreaButtonPressed.Subscribe([this] { Turn(1); }));
   OnViewedAreaChanged();
@@ -125,7 +126,7 @@ void AreaCarouselPopup::OnViewedAreaChanged() {
 
 void AreaCarouselPopup::OnClosing(bool) {
   Services::Audio().PlayAreaAmbienceSound(true);
-  Services::EventBus().Publish(
+  Services::EventBus().PublishToAll(
       kit::CloseAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});
   TrackUseOf(GuiElement::CloseButton, currentlyViewingAreaIndex);
 }

@@ -4,6 +4,7 @@
 #include "app/testing/tracked_events.h"
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/testing/progress.h"
+#include "kit/home/home_screen.h"
 #include "ui/widgets/effects.h"
 
 namespace areas {
@@ -67,6 +68,21 @@ TEST_F(PostcardCarousel, ClosedInTheMiddleOfASlideItStillEndsOnThePlayersOwnPost
   Tap("Previous");
   TapAndWait("CloseButton");
   EXPECT_EQ(Shown(), "Paris 3");
+}
+
+TEST_F(PostcardCarousel, ClosingItGivesHomeItsButtonsBackThoughAListenerFails) {
+  StartAtHome(20);
+  const auto failing =
+      Services::EventBus().Listen<kit::CloseAreaCarouselEvent>([] { throw base::Error("A listener has failed"); });
+  // The next home screen listens after it.
+  PlayTheNextLevel();
+  GiveUp();
+  TapAndWait("Postcard");
+  TapAndWait("CloseButton");
+  TapIfThere("ErrorPopup/CloseButton");
+  Run(1);
+  EXPECT_TRUE(CanTap("Play/PlayButton"));
+  EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
 }
 
 TEST_F(PostcardCarousel, AfterTheLastLevelTheHarbourStandsInUnlessTheEnergyPaysForATask) {

@@ -122,13 +122,13 @@ base::Routine TaskPresentation::CompleteTaskInPopup() {
   popup->FadeIn();
   co_yield FlyRevealEffect(&popup->EffectContainer(), popup->ProgressBarPosition());
   if (popup) popup->FillProgressBar(areas.AreaProgress());
-  bus.Publish(TaskCompletedAnimationDoneEvent{NewProgress(), false});
+  bus.PublishToAll(TaskCompletedAnimationDoneEvent{NewProgress(), false});
 }
 
 base::Routine TaskPresentation::CompleteTaskInMeta() {
   if (popup) popup->Close();
   co_yield FlyRevealEffect(&postcard->Owner(), TasksButtonPlace().Position());
-  bus.Publish(TaskCompletedAnimationDoneEvent{NewProgress(), true});
+  bus.PublishToAll(TaskCompletedAnimationDoneEvent{NewProgress(), true});
 }
 
 base::Routine TaskPresentation::AreaCompletionFlow() {
@@ -137,7 +137,7 @@ base::Routine TaskPresentation::AreaCompletionFlow() {
   blocker.BlockInput();
   co_yield Wait::Seconds(pauseSeconds);
 
-  bus.Publish(OnTaskCompleteAreaEvent{});
+  bus.PublishToAll(OnTaskCompleteAreaEvent{});
   if (const auto view = postcard->CurrentArea()) {
     co_yield TakeThePhotograph(view);
     co_yield view->RevealAllParts(areaIndex);
@@ -146,7 +146,7 @@ base::Routine TaskPresentation::AreaCompletionFlow() {
   co_yield BringTheNextPostcard();
 
   Services::Audio().PlayAreaAmbienceSound(true);
-  bus.Publish(AreaCompletedAnimationDoneEvent{});
+  bus.PublishToAll(AreaCompletedAnimationDoneEvent{});
   co_yield Wait::Seconds(secondsOfTitle);
   postcard->ShowTitle(false);
 }
@@ -172,8 +172,8 @@ base::Routine TaskPresentation::BringTheNextPostcard() {
 // Lessons and the tasks button wait for the last two events. Rewards that are still owed come at the next visit.
 void TaskPresentation::Recover() {
   if (popup) popup->Close();
-  bus.Publish(TaskCompletedAnimationDoneEvent{areas.CompletedTasksCount(), false});
-  if (finishesArea) bus.Publish(AreaCompletedAnimationDoneEvent{});
+  bus.PublishToAll(TaskCompletedAnimationDoneEvent{areas.CompletedTasksCount(), false});
+  if (finishesArea) bus.PublishToAll(AreaCompletedAnimationDoneEvent{});
   if (postcard) postcard->Refresh(true);
 }
 

@@ -25,7 +25,7 @@ void CardBackInfoPopup::Init(CardBackType cardBack, bool allowEquip) {
   cardStatus->SetState(base::TextOf(allowEquip ? Services::CardBacks().Status(cardBack) : CardBackStatus::Unlocked));
   if (!allowEquip) equipButton->Owner().SetActive(false);
   OnClick(equipButton, [this, cardBack] {
-    Services::EventBus().Publish(CardBackEquippedEvent{cardBack});
+    Services::EventBus().PublishToAll(CardBackEquippedEvent{cardBack});
     Close();
   });
   MarkAllBelow(Owner(), cardBack);

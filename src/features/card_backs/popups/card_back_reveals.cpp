@@ -81,7 +81,7 @@ void CardBackUnlockedPopup::Init(CardBackType cardBack) {
   cardBackView->Init(cardBack);
   CloseOnClick(backgroundButton);
   OnClick(equipButton, [this, cardBack] { Start(EquipAndClose(cardBack)); });
-  Services::EventBus().Publish(CardBackUnlockedEvent{cardBack});
+  Services::EventBus().PublishToAll(CardBackUnlockedEvent{cardBack});
 }
 
 base::Routine CardBackUnlockedPopup::EquipAndClose(CardBackType cardBack) {

@@ -48,12 +48,12 @@ void AlbumsPopup::Init() {
   Own(bus.Listen<CollectionsRewardClaimedEvent>([this] { ShowMeter(); }));
   // The meter is the only bar that has a button.
   Own(bus.Listen<rewards::ProgressBarClaimClickedEvent>([this] { OnMeterClaimClicked(); }));
-  bus.Publish(StartCollectionPackAnimation{false});
+  bus.PublishToAll(StartCollectionPackAnimation{false});
   ShowSets();
 }
 
 void AlbumsPopup::OnClosing(bool /*isCloseButtonClicked*/) {
-  Services::EventBus().Publish(EndCollectionPackAnimation{false});
+  Services::EventBus().PublishToAll(EndCollectionPackAnimation{false});
   TrackTap(GuiPlace::CollectionPopUp, GuiElement::CloseButton, AlbumDetails(lastSetShown));
 }
 
@@ -99,13 +99,13 @@ void AlbumsPopup::OnBackButtonClicked() {
 }
 
 void AlbumsPopup::ClaimSetReward(int32_t set) {
-  Services::EventBus().Publish(EndCollectionPackAnimation{false});
+  Services::EventBus().PublishToAll(EndCollectionPackAnimation{false});
   Albums().ClaimRewardForSet(set);
 }
 
 void AlbumsPopup::OnMeterClaimClicked() {
   if (meterClaim.IsRunning() || !Albums().HasPendingCollectedCardsReward()) return;
-  Services::EventBus().Publish(EndCollectionPackAnimation{false});
+  Services::EventBus().PublishToAll(EndCollectionPackAnimation{false});
   meterClaim = Start(ClaimCollectedCardsRewards());
 }
 

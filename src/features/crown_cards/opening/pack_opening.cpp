@@ -190,10 +190,10 @@ base::Routine OpenPacks(std::vector<CollectionsCardPack> packs, bool playMetaAni
   const base::Subscription litCounters = rewards::RaiseHeader();
   for (const CollectionsCardPack& pack : packs) {
     const auto view = ui::PopupManager::Instance().Open<CollectionsDaradEvezReward>("crown_cards/pack_opening");
-    Services::EventBus().Publish(StartCollectionPackAnimation{playMetaAnimation});
+    Services::EventBus().PublishToAll(StartCollectionPackAnimation{playMetaAnimation});
     view->OpenCardPack(pack);
     co_yield ui::WaitToBeClosed(view);
-    Services::EventBus().Publish(EndCollectionPackAnimation{playMetaAnimation});
+    Services::EventBus().PublishToAll(EndCollectionPackAnimation{playMetaAnimation});
   }
 }
 
