@@ -8,8 +8,10 @@
 #include "engine/platform/files.h"
 #include "engine/widgets/label.h"
 #include "features/stickers/sticker_model.h"
+#include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/whole_game/testing/eager_player.h"
 #include "kit/home/home_screen.h"
+#include "player_data/saves/player_data_service.h"
 #include "sdk/control.h"
 
 namespace whole_game {
@@ -50,9 +52,12 @@ class WrongDate : public EagerPlayer {
     for (const auto& [name, amount] : before) EXPECT_GE(after.at(name), amount) << name;
   }
 
-  void StartWithABoosterOn(DateTime noon) {
+  // With a booster that runs, in the Gold League.
+  void StartWithMuchToLoseOn(DateTime noon) {
     StartOn(noon);
     Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
+    Services::PlayerData().GetPersistedData<tournaments::LeaguesTournamentUserData>().Modify(
+        [](auto& week) { week.League = tournaments::LeagueTier::Gold; });
   }
 
   // Home once a day, from today on.
@@ -104,6 +109,7 @@ class WrongDate : public EagerPlayer {
     const auto album = stickers::StickerCollectionModel::Running();
     owned["Stickers"] = album ? album->Progress().stickers : 0;
     owned["Running boosters"] = std::ssize(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters());
+    owned["League"] = static_cast<int64_t>(Services::LeaguesTournament().CurrentLeague());
     return owned;
   }
 
@@ -167,7 +173,7 @@ void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<
 
 TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
   constexpr int days = 2;
-  StartWithABoosterOn(DateTime::Utc(2026, 1, 7, 12));
+  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 7, 12));
   KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(days);
@@ -185,7 +191,7 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 15;
   constexpr int daysOfTheWholeCalendar = 28;
   const auto [weekday, way] = GetParam();
-  StartWithABoosterOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
+  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
   KeepTheBeginning();
   StartAndSettle();
   const std::vector<Home> usual = LiveOnFor(daysOfTheWholeCalendar);

@@ -2,6 +2,7 @@
 
 #include <fmt/core.h>
 
+#include "base/lists.h"
 #include "base/type.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/levels/level_progression_service.h"
@@ -27,7 +28,6 @@ using economy::ChestType;
 using framework::Log;
 using kit::TournamentState;
 
-constexpr int64_t secondsOfADay = 86'400;
 // After a wrong date, today's week is still among them.
 constexpr size_t weeksToRemember = 3;
 
@@ -42,7 +42,7 @@ DESCRIBE(SerializedBotStanding) {
 }
 
 DESCRIBE(PlayedWeek) {
-  type.FIELD(Id).FIELD(League);
+  type.FIELD(Id).FIELD(League).FIELD(HasEndedInTime);
 }
 
 DESCRIBE(LeaguesTournamentUserData) {
@@ -59,14 +59,14 @@ void LeaguesTournamentUserData::Check() {
   if (Id > 0) EndSecond = std::min(EndSecond, Id);
 }
 
-void LeaguesTournamentUserData::RememberWeek() {
-  LastWeeks.push_back({Id, League});
+void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime) {
+  std::erase_if(LastWeeks, [this](const PlayedWeek& week) { return week.Id == Id; });
+  LastWeeks.push_back({Id, League, hasEndedInTime});
   if (LastWeeks.size() > weeksToRemember) LastWeeks.erase(LastWeeks.begin());
 }
 
-LeagueTier LeaguesTournamentUserData::LeagueFor(int64_t week) const {
-  const auto before = std::ranges::find(LastWeeks, week, &PlayedWeek::Id);
-  return before == LastWeeks.end() ? League : std::max(League, before->League);
+const PlayedWeek* LeaguesTournamentUserData::Find(int64_t week) const {
+  return base::FindBy(LastWeeks, &PlayedWeek::Id, week);
 }
 
 LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules) {
@@ -133,15 +133,18 @@ void LeaguesTournamentService::StartNextWeek() {
   StartTournament();
 }
 
-// A clock that is set back by a little leaves the week alone, or the last one would begin again.
+// A clock that is set back by a little leaves the week alone, unless the one before, whose end is its start, may begin
+// anew.
 bool LeaguesTournamentService::IsFromAWrongDate() const {
-  return IsOngoing() && Data().StartSecond - clock.GetUnixTimeInSeconds() > secondsOfADay;
+  if (!IsOngoing() || !time.IsStillToCome()) return false;
+  const PlayedWeek* before = Data().Find(Data().StartSecond);
+  return -time.Elapsed() > base::TimeSpan::FromDays(1) || (before && !before->HasEndedInTime);
 }
 
 void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {
   if (!IsFromAWrongDate()) return;
   LogInfo("Tournament invalidated: time-travel backward detected (current time before tournament start)");
-  Data().RememberWeek();
+  Data().RememberWeek(false);
   UpdatePersistedData(LeaguesTournamentUserData{.League = CurrentLeague(),
                                                 .LastTournamentEndSecond = Data().LastTournamentEndSecond,
                                                 .LastWeeks = Data().LastWeeks});
@@ -186,11 +189,13 @@ void LeaguesTournamentService::StartTournament() {
   if (!CanStartTournament()) return;
   BeginWithoutStars([this] {
     const int64_t id = settings.scheduleConfig.till.Seconds();
+    // A wrong date that had ended the same week before must not cost a league.
+    const PlayedWeek* before = Data().Find(id);
     Data() = {.Id = id,
               .StartSecond = settings.scheduleConfig.from.Seconds(),
               .EndSecond = id,
               .RandomSeed = base::RandomSeed().ToInt(),
-              .League = Data().LeagueFor(id),
+              .League = before ? std::max(CurrentLeague(), before->League) : CurrentLeague(),
               .CurrentPlayerRank = settings.BotsPerLeague() + 1,
               .HasPendingRewards = true,
               .LastWeeks = Data().LastWeeks};
@@ -308,7 +313,7 @@ void LeaguesTournamentService::ClearPendingRewards() {
   const LeagueTierChangedEvent move{CurrentLeague(), NextLeague(rank), rank};
   const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
   ModifyData([&](LeaguesTournamentUserData& data) {
-    data.RememberWeek();
+    data.RememberWeek(hasEndedInTime);
     // After an end that a wrong date has brought about, that week may begin anew.
     if (!hasEndedInTime) data.Id = data.StartSecond = data.EndSecond = 0;
     data.TournamentState = TournamentState::NotStarted;

@@ -25,6 +25,8 @@ struct PlayedWeek {
 
   int64_t Id = 0;
   LeagueTier League = LeagueTier::Bronze;
+  // Otherwise it may begin anew.
+  bool HasEndedInTime = false;
 };
 
 struct LeaguesTournamentUserData {
@@ -33,9 +35,9 @@ struct LeaguesTournamentUserData {
   // A save with an unknown league is damaged. An end that a wrong date has moved away is put right.
   void Check();
   // Adds the current week to the last ones, before it is cleared.
-  void RememberWeek();
-  // At least the one that the same week was played in before, if a wrong date had ended it.
-  LeagueTier LeagueFor(int64_t week) const;
+  void RememberWeek(bool hasEndedInTime);
+  // Null for a week that is not among the last ones.
+  const PlayedWeek* Find(int64_t week) const;
 
   // The Unix second of the week's end.
   int64_t Id = 0;
