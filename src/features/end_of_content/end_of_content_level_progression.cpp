@@ -27,41 +27,24 @@ std::shared_ptr<levels::LevelData> WithShorterStock(const levels::LevelData& lev
   return copy;
 }
 
+std::shared_ptr<levels::LevelData> LevelAt(const EndOfContentLevelProgressionData& place) {
+  return WithShorterStock(*LevelProvider::LoadEndOfContentLevelData(place.LevelIndex), place.ProgressionCycle);
+}
+
+base::Task<std::shared_ptr<levels::LevelData>> LoadLevelAt(EndOfContentLevelProgressionData place) {
+  const auto level = co_await LevelProvider::LoadEndOfContentLevelDataAsync(place.LevelIndex);
+  co_return WithShorterStock(*level, place.ProgressionCycle);
+}
+
 }  // namespace
+
+EndOfContentLevelProgressionService::EndOfContentLevelProgressionService(
+    framework::Persisted<EndOfContentLevelProgressionData> data)
+    : ServiceWithPersistedData(data), cache(&LevelAt, &LoadLevelAt) {}
 
 base::Routine EndOfContentLevelProgressionService::Start() {
   co_yield engine_support::WaitForServices<player_data::PlayerDataSyncService, player_data::SettingsService>();
   Settings::LevelProgression().GetEndOfContentLevels();
-}
-
-// The place also changes behind this service's back, when the server's record replaces the saved one.
-EndOfContentLevelProgressionService::Cache& EndOfContentLevelProgressionService::CurrentCache() {
-  if (!cache || cache->place != Data()) {
-    cache = std::make_shared<Cache>();
-    cache->place = Data();
-  }
-  return *cache;
-}
-
-std::shared_ptr<levels::LevelData> EndOfContentLevelProgressionService::LevelData() {
-  Cache& current = CurrentCache();
-  if (!current.level) {
-    current.level = WithShorterStock(*LevelProvider::LoadEndOfContentLevelData(LevelIndex()), Data().ProgressionCycle);
-  }
-  return current.level;
-}
-
-base::Task<> EndOfContentLevelProgressionService::EnsureLevelDataLoaded() {
-  Cache& current = CurrentCache();
-  if (current.level) return {};
-  if (current.loading.IsDone()) current.loading = Load(cache, LevelIndex());
-  return current.loading;
-}
-
-base::Task<> EndOfContentLevelProgressionService::Load(std::weak_ptr<Cache> cache, int32_t levelIndex) {
-  const auto level = co_await LevelProvider::LoadEndOfContentLevelDataAsync(levelIndex);
-  const auto target = cache.lock();
-  if (target && !target->level) target->level = WithShorterStock(*level, target->place.ProgressionCycle);
 }
 
 int32_t EndOfContentLevelProgressionService::LevelOrdinal() const {
@@ -85,7 +68,7 @@ void EndOfContentLevelProgressionService::SetCurrentLevel(int32_t levelIndex) {
 
 void EndOfContentLevelProgressionService::SetPlace(EndOfContentLevelProgressionData place) {
   UpdatePersistedData(place);
-  cache.reset();
+  cache.Clear();
 }
 
 }  // namespace end_of_content

@@ -6,6 +6,7 @@
 #include "features/end_of_content/end_of_content_data.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
+#include "levels/progression/level_cache.h"
 
 namespace end_of_content {
 
@@ -15,10 +16,9 @@ class EndOfContentLevelProgressionService final
       public framework::StartingService,
       private framework::ServiceWithPersistedData<EndOfContentLevelProgressionData> {
  public:
-  explicit EndOfContentLevelProgressionService(framework::Persisted<EndOfContentLevelProgressionData> data)
-      : ServiceWithPersistedData(data) {}
+  explicit EndOfContentLevelProgressionService(framework::Persisted<EndOfContentLevelProgressionData> data);
 
-  std::shared_ptr<levels::LevelData> LevelData() override;
+  std::shared_ptr<levels::LevelData> LevelData() override { return cache.LevelAt(Data()); }
   int32_t LevelIndex() const override { return Data().LevelIndex; }
   int32_t LevelOrdinal() const override;
   rules::Currency LevelEntryFee() override;
@@ -29,24 +29,15 @@ class EndOfContentLevelProgressionService final
   // Past the last one, the next pass begins.
   void SetCurrentLevel(int32_t levelIndex) override;
   void IncreaseCurrentLevel() override { SetCurrentLevel(LevelIndex() + 1); }
-  base::Task<> EnsureLevelDataLoaded() override;
+  base::Task<> EnsureLevelDataLoaded() override { return cache.EnsureLoaded(Data()); }
   void ResetProgression() override { SetPlace({}); }
 
   void SetPlace(EndOfContentLevelProgressionData place);
 
  private:
-  // A load that ends after its place was left fills a cache that nobody reads any more.
-  struct Cache {
-    EndOfContentLevelProgressionData place;
-    std::shared_ptr<levels::LevelData> level;
-    base::Task<> loading;
-  };
-
-  static base::Task<> Load(std::weak_ptr<Cache> cache, int32_t levelIndex);
   base::Routine Start() override;
-  Cache& CurrentCache();
 
-  std::shared_ptr<Cache> cache;
+  levels::LevelCache<EndOfContentLevelProgressionData> cache;
 };
 
 }  // namespace end_of_content

@@ -21,39 +21,12 @@ LevelProgressionService::LevelProgressionService(framework::Persisted<LevelProgr
       ServiceWithPersistedData(data),
       eventBus(eventBus),
       levelProvider(std::move(levelProvider)),
-      settings(settings) {}
+      settings(settings),
+      cache([this](int32_t index) { return this->levelProvider->LoadLevelData(index); },
+            [this](int32_t index) { return this->levelProvider->LoadLevelDataAsync(index); }) {}
 
 void LevelProgressionService::OnPrerequisitesReady() {
   difficultyHandler.emplace(LevelIndex(), *levelProvider, settings);
-}
-
-// The place also changes behind this service's back, when the server's record replaces the saved one.
-LevelProgressionService::Cache& LevelProgressionService::CurrentCache() {
-  if (!cache || cache->levelIndex != LevelIndex()) {
-    cache = std::make_shared<Cache>();
-    cache->levelIndex = LevelIndex();
-  }
-  return *cache;
-}
-
-std::shared_ptr<LevelData> LevelProgressionService::LevelData() {
-  Cache& current = CurrentCache();
-  if (!current.level) current.level = levelProvider->LoadLevelData(current.levelIndex);
-  return current.level;
-}
-
-base::Task<> LevelProgressionService::EnsureLevelDataLoaded() {
-  Cache& current = CurrentCache();
-  if (current.level) return {};
-  if (current.loading.IsDone()) current.loading = Load(levelProvider, cache, current.levelIndex);
-  return current.loading;
-}
-
-base::Task<> LevelProgressionService::Load(std::shared_ptr<ILevelProvider> provider, std::weak_ptr<Cache> cache,
-                                           int32_t levelIndex) {
-  const auto level = co_await provider->LoadLevelDataAsync(levelIndex);
-  const auto target = cache.lock();
-  if (target && !target->level) target->level = level;
 }
 
 rules::Currency LevelProgressionService::LevelEntryFee() {

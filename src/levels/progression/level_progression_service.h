@@ -5,6 +5,7 @@
 
 #include "contracts/levels/level_progression_service.h"
 #include "framework/persistence/persisted.h"
+#include "levels/progression/level_cache.h"
 #include "levels/progression/user_facing_level_difficulty_handler.h"
 #include "levels/waiting_service.h"
 
@@ -30,7 +31,7 @@ class LevelProgressionService final : public virtual ILevelProgressionService,
                           std::shared_ptr<ILevelProvider> levelProvider, const ILevelProgressionSettings& settings,
                           Prerequisites prerequisites = {});
 
-  std::shared_ptr<levels::LevelData> LevelData() override;
+  std::shared_ptr<levels::LevelData> LevelData() override { return cache.LevelAt(LevelIndex()); }
   int32_t LevelIndex() const override { return Data().LevelIndex; }
   int32_t LevelOrdinal() const override { return settings.GetLevelOrdinal(LevelIndex()); }
   rules::Currency LevelEntryFee() override;
@@ -40,28 +41,19 @@ class LevelProgressionService final : public virtual ILevelProgressionService,
   LevelProgressionType ProgressionType() const override { return LevelProgressionType::Main; }
   void SetCurrentLevel(int32_t levelIndex) override;
   void IncreaseCurrentLevel() override { SetCurrentLevel(LevelIndex() + 1); }
-  base::Task<> EnsureLevelDataLoaded() override;
+  base::Task<> EnsureLevelDataLoaded() override { return cache.EnsureLoaded(LevelIndex()); }
 
-  void ClearCachedLevelData() { cache.reset(); }
+  void ClearCachedLevelData() { cache.Clear(); }
   // To be told of every download that has finished.
   void OnDownloadComplete(std::string_view dependency);
 
  private:
-  // A load that ends after its place was left fills a cache that nobody reads any more.
-  struct Cache {
-    int32_t levelIndex = 0;
-    std::shared_ptr<levels::LevelData> level;
-    base::Task<> loading;
-  };
-
-  static base::Task<> Load(std::shared_ptr<ILevelProvider> provider, std::weak_ptr<Cache> cache, int32_t levelIndex);
   void OnPrerequisitesReady() override;
-  Cache& CurrentCache();
 
   framework::IEventBus& eventBus;
   std::shared_ptr<ILevelProvider> levelProvider;
   const ILevelProgressionSettings& settings;
-  std::shared_ptr<Cache> cache;
+  LevelCache<int32_t> cache;
   std::optional<UserFacingLevelDifficultyHandler> difficultyHandler;
 };
 
