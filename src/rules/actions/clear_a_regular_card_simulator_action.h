@@ -14,7 +14,7 @@ class ClearARegularCardSimulatorAction : public TableauCardAction<IRegularCard> 
 
  protected:
   bool Execute() override {
-    if (!IsAllowed()) return false;
+    if (!MayBeCleared(simulator, card, forceClear)) return false;
     cleared.CardsOnTopBeforeCardCleared = tableau.GetCardsOnTop();
     if (!forceClear) ReleaseHeldCardIfNeeded(simulator, card, false);
     ConsumeWildcardIfNeeded(simulator, card, false);
@@ -23,16 +23,6 @@ class ClearARegularCardSimulatorAction : public TableauCardAction<IRegularCard> 
   }
 
  private:
-  bool IsAllowed() const {
-    if (!tableau.IsOnTop(card)) {
-      simulator.Logger().Info("Asked to clear a card that is not on top");
-      return false;
-    }
-    if (forceClear || simulator.CanBeActivated(card)) return true;
-    simulator.Logger().Warning("Asked to clear a card that cannot go on top of DiscardPile");
-    return false;
-  }
-
   void MoveCard() {
     cleared.SlotIndex = tableau.Remove(card);
     discardPile.Push(card);

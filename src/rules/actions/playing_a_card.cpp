@@ -6,6 +6,16 @@
 
 namespace rules {
 
+bool MayBeCleared(DuvedodozSimulator& simulator, const CardPtr& card, bool isForced) {
+  if (!simulator.Tableau().IsOnTop(card)) {
+    simulator.Logger().Info("Asked to clear a card that is not on top");
+    return false;
+  }
+  if (isForced || simulator.CanBeActivated(card)) return true;
+  simulator.Logger().Warning("Asked to clear a card that cannot go on top of DiscardPile");
+  return false;
+}
+
 void ReleaseHeldCardIfNeeded(DuvedodozSimulator& simulator, const CardPtr& card, bool blockWhileAnimating) {
   const CardPtr& held = simulator.HoldSlot().CurrentlyHeldCard();
   if (!held || CanBeClearedOnto(card, simulator.DiscardPile().TopCard()) || !CanBeClearedOnto(card, held)) return;

@@ -12,21 +12,11 @@ class ClearSuitCardSimulatorAction final : public TableauCardAction<SuitCard> {
 
  private:
   bool Execute() override {
-    if (!IsAllowed()) return false;
+    if (!MayBeCleared(simulator, card)) return false;
     ReleaseHeldCardIfNeeded(simulator, card, false);
     ConsumeWildcardIfNeeded(simulator, card, false);
     simulator.ExecuteUndoable([this] { MoveCard(); }, [this] { MoveCardBack(); });
     return true;
-  }
-
-  bool IsAllowed() const {
-    if (!tableau.IsOnTop(card)) {
-      simulator.Logger().Info("Asked to clear a suit card that is not on top");
-      return false;
-    }
-    if (simulator.CanBeActivated(card)) return true;
-    simulator.Logger().Warning("Asked to clear a suit card that cannot go on top of DiscardPile");
-    return false;
   }
 
   void MoveCard() {
