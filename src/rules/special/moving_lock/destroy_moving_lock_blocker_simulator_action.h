@@ -25,19 +25,14 @@ class DestroyMovingLockBlockerSimulatorAction final : public SimulatorAction {
     if (wasUnderLock && IsBlast(reason)) return false;
     leavers = wasUnderLock ? group.GetCardsInGroup() : Cards{card};
     for (const CardPtr& leaver : leavers) group.Remove(leaver);
-    if (wasUnderLock) MoveLock(card, nullptr);
+    if (wasUnderLock) MoveLock(simulator, group, nullptr);
     Run<DestroyCardFromTableauSimulatorAction>(card, reason);
     return true;
   }
 
   void OnUndo() override {
     for (const CardPtr& leaver : leavers) group.Add(leaver);
-    if (wasUnderLock) MoveLock(nullptr, card);
-  }
-
-  void MoveLock(const CardPtr& from, const CardPtr& to) {
-    group.SetCurrentlyStandingOn(to);
-    Publish(MovingLockBlockerTriggeredEvent{group.GroupId(), from, to});
+    if (wasUnderLock) MoveLock(simulator, group, card);
   }
 
   std::shared_ptr<MovingLockBlockerCard> card;

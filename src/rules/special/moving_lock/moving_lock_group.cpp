@@ -1,5 +1,6 @@
 #include "rules/special/moving_lock/moving_lock_group.h"
 
+#include "rules/simulator/duvedodoz_simulator.h"
 #include "rules/table/tableau.h"
 
 namespace rules {
@@ -57,6 +58,12 @@ CardPtr MovingLockGroup::GetNextRandomTarget() {
     return card == standingOn || !card->IsFacingUp() || !tableau.IsOnTop(card);
   });
   return targets.empty() ? nullptr : targets[random.GetNext(0, static_cast<int>(targets.size()))];
+}
+
+void MoveLock(DuvedodozSimulator& simulator, MovingLockGroup& group, const CardPtr& to) {
+  const CardPtr from = group.CurrentlyStandingOn();
+  group.SetCurrentlyStandingOn(to);
+  simulator.EventBus().Publish(MovingLockBlockerTriggeredEvent{group.GroupId(), from, to});
 }
 
 }  // namespace rules

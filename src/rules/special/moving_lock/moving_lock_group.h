@@ -57,4 +57,7 @@ class MovingLockGroup {
   CardPtr standingOn;
 };
 
+// Onto the card, or with null off the board.
+void MoveLock(DuvedodozSimulator& simulator, MovingLockGroup& group, const CardPtr& to);
+
 }  // namespace rules

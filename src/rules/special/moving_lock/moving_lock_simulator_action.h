@@ -17,18 +17,13 @@ class MovingLockSimulatorAction final : public TableauCardAction<ICard> {
   bool Execute() override {
     target = group.GetNextRandomTarget();
     hasHopped = target || group.NumCardsInGroup() <= 1;
-    if (hasHopped) Hop(card, target);
+    if (hasHopped) MoveLock(simulator, group, target);
     return true;
   }
 
   void OnUndo() override {
     if (target) group.UndoRandomTarget();
-    if (hasHopped) Hop(target, card);
-  }
-
-  void Hop(const CardPtr& from, const CardPtr& to) {
-    group.SetCurrentlyStandingOn(to);
-    Publish(MovingLockBlockerTriggeredEvent{group.GroupId(), from, to});
+    if (hasHopped) MoveLock(simulator, group, card);
   }
 
   MovingLockGroup& group;
