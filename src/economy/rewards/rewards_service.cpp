@@ -13,6 +13,7 @@
 #include "economy/home_events.h"
 #include "economy/payments/payments.h"
 #include "economy/player_level.h"
+#include "economy/rewards/merging.h"
 #include "economy/settings/rewards_settings.h"
 #include "framework/flows/action_flow.h"
 
@@ -21,18 +22,6 @@ namespace {
 
 using rules::InventoryItem;
 using rules::ItemTransactionContext;
-
-// Items of one type become one, where the first of them stood.
-void MergeInto(RewardBundle::Items& merged, const RewardBundle::Items& items) {
-  for (const InventoryItem& item : items) {
-    const auto same = std::ranges::find(merged, item.Type, &InventoryItem::Type);
-    if (same == merged.end()) {
-      merged.push_back(item);
-    } else {
-      same->Amount += item.Amount;
-    }
-  }
-}
 
 RewardBundle ContentsOf(const InventoryItem& chest) {
   return Settings::RewardsSettings().GetRewards(ToChestType(chest.Type));

@@ -5,6 +5,7 @@
 
 #include "base/random.h"
 #include "contracts/economy/item_kinds.h"
+#include "economy/rewards/merging.h"
 #include "engine_support/coroutines/waits.h"
 
 namespace card_backs {
@@ -69,13 +70,7 @@ class Resolution {
   }
 
   void Emit(const InventoryItem& item) {
-    if (item.Amount <= 0) return;
-    const auto same = std::ranges::find(items, item.Type, &InventoryItem::Type);
-    if (same == items.end()) {
-      items.push_back(item);
-    } else {
-      same->Amount += item.Amount;
-    }
+    if (item.Amount > 0) economy::MergeInto(items, {item});
   }
 
   const ICardBackService& cardBacks;

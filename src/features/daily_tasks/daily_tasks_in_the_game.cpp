@@ -6,6 +6,7 @@
 #include "device/reminders/local_notifications_settings.h"
 #include "device/reminders/reminder.h"
 #include "economy/payments/payments.h"
+#include "economy/rewards/merging.h"
 #include "engine/core/registry.h"
 #include "features/daily_tasks/daily_tasks_popup.h"
 #include "features/daily_tasks/daily_tasks_tracking.h"
@@ -28,19 +29,12 @@ class DailyTasksRewardFlow final : public framework::ActionFlow {
   base::Task<> Execute(base::CancelToken token) override {
     economy::Granted all;
     for (const economy::OwedReward& owed : economy::AllOwed(owedMilestone)) {
-      const economy::RewardBundle granted = economy::Grant(owed).value();
-      for (const rules::InventoryItem& item : granted.Rewards) Add(item, all.rewards.Rewards);
+      economy::MergeInto(all.rewards.Rewards, economy::Grant(owed).value().Rewards);
     }
     const rewards::RewardsPopupOptions options{
         .customTitleKey = "Meta.DailyTasks.Title",
         .rewardDescription = ui::Localization::Get("Meta.DailyTasks.RewardReached").Value};
     return rewards::Show(economy::GameFeature::DailyTasks, all, options).Closed().WithCancellation(token);
-  }
-
-  static void Add(const rules::InventoryItem& item, economy::RewardBundle::Items& items) {
-    const auto same = std::ranges::find(items, item.Type, &rules::InventoryItem::Type);
-    if (same == items.end()) return items.push_back(item);
-    same->Amount += item.Amount;
   }
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/lists.h"
+#include "economy/rewards/merging.h"
 
 namespace season_pass {
 namespace {
@@ -33,14 +34,7 @@ void Append(Items& items, const Items& more) {
 
 Items Merged(const Items& items) {
   Items sums;
-  for (const rules::InventoryItem& item : items) {
-    const auto sum = std::ranges::find(sums, item.Type, &rules::InventoryItem::Type);
-    if (sum == sums.end()) {
-      sums.push_back(item);
-    } else {
-      sum->Amount += item.Amount;
-    }
-  }
+  economy::MergeInto(sums, items);
   return sums;
 }
 
