@@ -27,13 +27,13 @@ Ystra::~Ystra() {
   Destroy();
 }
 
-base::Routine Ystra::InstantiateModules(std::function<void(const std::string&)> onError) {
+base::Routine Ystra::InstantiateModules(OnError onError) {
   metrics.BeginStatsCollection(instantiator);
   const bool withYield = runtimeConfiguration->InitializeWithYield;
   while (!eagerInstantiationQueue.empty()) {
     const ModuleId id = eagerInstantiationQueue.front();
     eagerInstantiationQueue.pop_front();
-    if (!TryInitialize(id, onError)) co_return;
+    if (!Attempt([&] { instantiator.InitializeInstance(id); }, onError)) co_return;
     if (withYield) co_yield base::nextFrame;
   }
   metrics.EndStatsCollection(instantiator);
@@ -65,9 +65,9 @@ void Ystra::RegisterModules() {
   metrics.EndStatsCollection(instantiator);
 }
 
-bool Ystra::TryInitialize(ModuleId id, const std::function<void(const std::string&)>& onError) {
+bool Ystra::Attempt(const std::function<void()>& work, const OnError& onError) {
   try {
-    instantiator.InitializeInstance(id);
+    work();
     return true;
   } catch (...) {
     onError("An exception occured while creating YSTRA modules: " + base::FullText(std::current_exception()));

@@ -50,8 +50,11 @@ class Ystra {
   explicit Ystra(engine::Ref<YstraRunConfiguration> runtimeConfiguration);
   ~Ystra();
 
+  using OnError = std::function<void(const std::string&)>;
   // Creates the modules that don't wait for their first use. The first failure goes to `onError` and ends it.
-  base::Routine InstantiateModules(std::function<void(const std::string&)> onError);
+  base::Routine InstantiateModules(OnError onError);
+  // Does a part of the creation. False if it has failed, which `onError` is told.
+  static bool Attempt(const std::function<void()>& work, const OnError& onError);
 
   // Disposes all modules, the last created first, and drops every registered callback.
   void Destroy();
@@ -101,7 +104,6 @@ class Ystra {
 
  private:
   void RegisterModules();
-  bool TryInitialize(ModuleId id, const std::function<void(const std::string&)>& onError);
 
   engine::Ref<YstraRunConfiguration> runtimeConfiguration;
   std::string serverUrl;

@@ -1,6 +1,5 @@
 #include "sdk/ystra_initializer.h"
 
-#include "base/errors.h"
 #include "engine/core/registry.h"
 #include "framework/logging.h"
 #include "sdk/run_configuration.h"
@@ -23,12 +22,10 @@ base::Routine YstraInitializer::Init() {
     NotifyInitializationError("Could not find a valid YstraRunConfiguration");
     co_return;
   }
-  if (!Attempt([&] { ystra = std::make_shared<Ystra>(configuration); })) co_return;
-
-  base::Routine instantiation =
-      ystra->InstantiateModules([this](const std::string& error) { NotifyInitializationError(error); });
-  co_yield instantiation;
-  Attempt([this] { lifecycle = YstraLifecycle::Create(*ystra); });
+  const Ystra::OnError onError = [this](const std::string& error) { NotifyInitializationError(error); };
+  if (!Ystra::Attempt([&] { ystra = std::make_shared<Ystra>(configuration); }, onError)) co_return;
+  co_yield ystra->InstantiateModules(onError);
+  Ystra::Attempt([this] { lifecycle = YstraLifecycle::Create(*ystra); }, onError);
 }
 
 void YstraInitializer::OnTeardown() {
@@ -36,17 +33,6 @@ void YstraInitializer::OnTeardown() {
   lifecycle = nullptr;
   if (ystra) ystra->Destroy();
   framework::ConsoleLog::Info("YSTRA Initializer destroyed");
-}
-
-bool YstraInitializer::Attempt(const std::function<void()>& work) {
-  try {
-    work();
-    return true;
-  } catch (...) {
-    NotifyInitializationError("An exception occured while creating YSTRA modules: " +
-                              base::FullText(std::current_exception()));
-    return false;
-  }
 }
 
 }  // namespace sdk

@@ -19,9 +19,6 @@ class YstraInitializer : public engine_support::StartupInitializer {
   Ystra* GetYstra() const { return ystra.get(); }
 
  private:
-  // Reports an error of the work as the step's failure.
-  bool Attempt(const std::function<void()>& work);
-
   std::shared_ptr<Ystra> ystra;
   engine::Ref<YstraLifecycle> lifecycle;
 };
