@@ -6,7 +6,7 @@
 #include "levels/data/level_data.h"
 #include "levels/dynamic_difficulty.h"
 #include "levels/ftue_service.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 #include "player_data/settings/simulator_settings.h"
 #include "rules/events/events.h"
 

@@ -8,7 +8,7 @@
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "telemetry/item_transactions.h"
-#include "telemetry/noop_tracking_service.h"
+#include "telemetry/testing/noop_tracking_service.h"
 #include "telemetry/testing/test_tracking.h"
 
 namespace telemetry {

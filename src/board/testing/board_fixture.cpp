@@ -17,8 +17,8 @@
 #include "engine/testing/finger.h"
 #include "levels/level_converter.h"
 #include "levels/level_provider.h"
-#include "levels/mock_services.h"
 #include "levels/progression/level_progression_settings.h"
+#include "levels/testing/mock_services.h"
 #include "player_data/settings/simulator_settings.h"
 
 namespace board {

@@ -6,8 +6,8 @@
 #include "devtools/testing/mock_app_context.h"
 #include "economy/rewards/scaled_coins_conversion.h"
 #include "engine_support/testing/game_fixture.h"
-#include "levels/mock_services.h"
 #include "levels/progression/level_progression_settings.h"
+#include "levels/testing/mock_services.h"
 
 namespace devtools {
 namespace {

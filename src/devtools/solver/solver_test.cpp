@@ -3,7 +3,7 @@
 #include "devtools/solver/level_solver.h"
 #include "devtools/solver/live_solver.h"
 #include "engine_support/testing/game_fixture.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 
 namespace devtools {
 namespace {

@@ -5,10 +5,10 @@
 #include "base/random.h"
 #include "contracts/testing/test_settings.h"
 #include "economy/inventory/in_memory_inventory.h"
-#include "economy/rewards/dummy_rewards_service.h"
 #include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/testing/dummy_rewards_service.h"
 #include "framework/testing/test_context.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 
 namespace economy {
 namespace {

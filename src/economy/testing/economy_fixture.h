@@ -7,7 +7,7 @@
 #include "economy/prerequisites.h"
 #include "engine_support/testing/game_fixture.h"
 #include "levels/data/starting_game_options.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 #include "sdk/startup/lifecycle_driver.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "telemetry/testing/test_tracking.h"

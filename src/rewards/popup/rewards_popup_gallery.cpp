@@ -1,6 +1,6 @@
 #include "contracts/economy/game_feature.h"
 #include "engine/testing/gallery.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 #include "rewards/hand_out/generic_reward_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "rewards/testing/rewards_world.h"

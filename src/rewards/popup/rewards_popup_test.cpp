@@ -7,7 +7,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/core/transform.h"
 #include "engine/testing/finger.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 #include "rewards/popup/reward_reveal.h"
 #include "rewards/popup/reward_slots.h"
 #include "rewards/popup/rewards_popup_settings.h"

@@ -8,7 +8,7 @@
 #include "devtools/testing/mock_app_context.h"
 #include "economy/settings/economy_settings.h"
 #include "levels/level_converter.h"
-#include "levels/mock_services.h"
+#include "levels/testing/mock_services.h"
 #include "player_data/settings/gameplay_settings.h"
 #include "player_data/settings/simulator_settings.h"
 #include "player_data/settings/special_card_settings.h"
