@@ -125,7 +125,8 @@ bool ScriptedPlayer::FollowAHint() {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;
     if (!IsPale(WhereToTap(hint))) Finger::Tap(WhereToTap(hint));
   }
-  for (const Vec2 point : hint.hand&& FindHole() ? ButtonsInReach() : std::vector<Vec2>()) {
+  const bool pointsIntoAHole = hint.hand && FindHole();
+  for (const Vec2 point : pointsIntoAHole ? ButtonsInReach() : std::vector<Vec2>()) {
     if (RunUntil(hasHelped, secondsBetweenTaps)) return true;
     Finger::Tap(point);
   }

@@ -110,7 +110,8 @@ Task<bool> SimpleCatalogManager::LoadCachedProductsCore() {
   }
   const bool hasDefinitions = PopulateUnresolvedProducts();
   const bool hasResolutions = source != YSTRA_CATALOG_CACHE_SOURCE_BACKEND || ResolveProductGroupsFromCache();
-  co_return hasDefinitions&& hasResolutions;
+  const bool isComplete = hasDefinitions && hasResolutions;
+  co_return isComplete;
 }
 
 Task<bool> SimpleCatalogManager::LoadBundledCatalog() {
