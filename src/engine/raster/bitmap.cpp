@@ -17,7 +17,7 @@ constexpr Pixel darkestSand = 0x5E3C38;
 constexpr Pixel lightestSand = 0xFFF3DA;
 
 uint32_t Byte(float share) {
-  return share > 0 ? static_cast<uint32_t>(std::min(share, 1.0F) * 255 + 0.5F) : 0;
+  return share > 0 ? static_cast<uint32_t>(std::min(share, 1.0f) * 255 + 0.5f) : 0;
 }
 
 // SDL's pictures have plain alpha, and red and blue the other way round.
@@ -47,7 +47,7 @@ uint32_t BigEndianAt(std::string_view bytes, size_t place) {
 }  // namespace
 
 Pixel Premultiplied(float red, float green, float blue, float alpha) {
-  const auto channel = [&](float share) { return Byte(std::min(share, 1.0F) * std::min(alpha, 1.0F)); };
+  const auto channel = [&](float share) { return Byte(std::min(share, 1.0f) * std::min(alpha, 1.0f)); };
   return Byte(alpha) << 24 | channel(red) << 16 | channel(green) << 8 | channel(blue);
 }
 

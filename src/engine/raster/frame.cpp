@@ -24,12 +24,12 @@ void Shrink(std::span<Quad> quads, float across, float down) {
 Quad Covering(const DrawList& list, std::shared_ptr<Raster> raster) {
   const auto width = static_cast<float>(list.width);
   const auto height = static_cast<float>(list.height);
-  const float right = static_cast<float>(raster->width) + 0.5F;
-  const float bottom = static_cast<float>(raster->height) + 0.5F;
-  return {.corners = {{{0, 0, 1.5F, 1.5F},
-                       {width, 0, right, 1.5F},
+  const float right = static_cast<float>(raster->width) + 0.5f;
+  const float bottom = static_cast<float>(raster->height) + 0.5f;
+  return {.corners = {{{0, 0, 1.5f, 1.5f},
+                       {width, 0, right, 1.5f},
                        {width, height, right, bottom},
-                       {0, height, 1.5F, bottom}}},
+                       {0, height, 1.5f, bottom}}},
           .raster = std::move(raster),
           .clip = {0, 0, list.width, list.height}};
 }

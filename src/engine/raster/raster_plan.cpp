@@ -9,16 +9,16 @@ namespace {
 constexpr int64_t framesUntilLasting = 3;
 // What breathes stands still for as long as this, and a raster that nearly fits will do.
 constexpr int64_t framesUntilLastingIfClose = 20;
-constexpr float closeRatio = 1.02F;
+constexpr float closeRatio = 1.02f;
 constexpr int longestSideToOvershoot = 512;
 // A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
 constexpr float mostPixelsToWaitFor = 12'000;
-constexpr float coarsestShare = 0.1F;
+constexpr float coarsestShare = 0.1f;
 // Filtering hides a raster that is up to this much too large, or too small.
-constexpr float largestGoodRatio = 1.8F;
-constexpr float smallestGoodRatio = 0.9F;
-constexpr float largestRoughRatio = 1.2F;
-constexpr float smallestRoughRatio = 0.7F;
+constexpr float largestGoodRatio = 1.8f;
+constexpr float smallestGoodRatio = 0.9f;
+constexpr float largestRoughRatio = 1.2f;
+constexpr float smallestRoughRatio = 0.7f;
 
 bool IsCloseTo(RasterSize has, RasterSize wanted) {
   const auto isClose = [](int has, int wanted) {
@@ -43,7 +43,7 @@ bool IsGoodFor(RasterSize has, RasterSize wanted, bool roughly) {
 
 RasterSize CoarseSizeOf(RasterSize size) {
   const auto pixels = static_cast<float>(size.width * size.height);
-  const float share = std::clamp(std::sqrt(mostPixelsToWaitFor / pixels), coarsestShare, 1.0F);
+  const float share = std::clamp(std::sqrt(mostPixelsToWaitFor / pixels), coarsestShare, 1.0f);
   const auto shorten = [share](int side) { return static_cast<int>(std::ceil(static_cast<float>(side) * share)); };
   return {shorten(size.width), shorten(size.height)};
 }

@@ -84,8 +84,8 @@ TEST(Bitmap, ABorderIsClearAndLeavesThePictureAsItIs) {
 }
 
 TEST(SoftwareRasteriser, NeighboursShareNoPixelAndLeaveNoneOut) {
-  const Corner upper{17.3F, 0};
-  const Corner lower{570.8F, 100};
+  const Corner upper{17.3f, 0};
+  const Corner lower{570.8f, 100};
   const DrawList list{600,
                       100,
                       0,

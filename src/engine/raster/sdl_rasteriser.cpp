@@ -179,7 +179,7 @@ std::array<SDL_Vertex, 4> SdlRasteriser::VerticesOf(const Quad& quad) {
   std::ranges::transform(quad.corners, vertices.begin(), [&](const Corner& corner) {
     return SDL_Vertex{{corner.x, corner.y},
                       ColorOf(quad.tint),
-                      {std::clamp(corner.u / width, 0.0F, 1.0F), std::clamp(corner.v / height, 0.0F, 1.0F)}};
+                      {std::clamp(corner.u / width, 0.0f, 1.0f), std::clamp(corner.v / height, 0.0f, 1.0f)}};
   });
   return vertices;
 }

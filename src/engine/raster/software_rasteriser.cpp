@@ -55,7 +55,7 @@ std::vector<uint64_t> PrepareStencils(const DrawList& list) {
 
 // The first pixel whose middle lies at or beyond `place`.
 int FirstPixel(float place) {
-  return static_cast<int>(std::ceil(std::clamp(place, -1e6F, 1e6F) - 0.5F));
+  return static_cast<int>(std::ceil(std::clamp(place, -1e6f, 1e6f) - 0.5f));
 }
 
 // How the places of a raster run over the screen, by three corners.
@@ -63,7 +63,7 @@ class Mapping {
  public:
   Mapping(const Corner& a, const Corner& b, const Corner& c) : origin(a) {
     const float area = (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
-    isFlat = !(std::abs(area) > 1e-3F);
+    isFlat = !(std::abs(area) > 1e-3f);
     if (!isFlat) {
       uAcross = ((b.u - a.u) * (c.y - a.y) - (c.u - a.u) * (b.y - a.y)) / area;
       vAcross = ((b.v - a.v) * (c.y - a.y) - (c.v - a.v) * (b.y - a.y)) / area;
@@ -76,14 +76,14 @@ class Mapping {
   float U(float x, float y) const { return origin.u + (x - origin.x) * uAcross + (y - origin.y) * uDown; }
   float V(float x, float y) const { return origin.v + (x - origin.x) * vAcross + (y - origin.y) * vDown; }
   bool Fits(const Corner& corner) const {
-    return !isFlat && std::abs(U(corner.x, corner.y) - corner.u) + std::abs(V(corner.x, corner.y) - corner.v) < 0.02F;
+    return !isFlat && std::abs(U(corner.x, corner.y) - corner.u) + std::abs(V(corner.x, corner.y) - corner.v) < 0.02f;
   }
 
   // The colours of `count` pixels from (x, y) to the right: in `bitmap` itself if they lie there as they are.
   const Pixel* Sample(const Bitmap& bitmap, int x, int y, int count, Pixel* buffer) const {
-    const float middleX = static_cast<float>(x) + 0.5F;
-    const float middleY = static_cast<float>(y) + 0.5F;
-    const glm::i64vec2 place(Fixed(U(middleX, middleY) - 0.5F), Fixed(V(middleX, middleY) - 0.5F));
+    const float middleX = static_cast<float>(x) + 0.5f;
+    const float middleY = static_cast<float>(y) + 0.5f;
+    const glm::i64vec2 place(Fixed(U(middleX, middleY) - 0.5f), Fixed(V(middleX, middleY) - 0.5f));
     const glm::i64vec2 step(Fixed(uAcross), Fixed(vAcross));
     const bool isAligned = step == glm::i64vec2(1 << 16, 0) && ((place.x | place.y) & 0xFF00) == 0;
     const int left = static_cast<int>(place.x >> 16);
@@ -108,7 +108,7 @@ class Mapping {
 
 // The pixels of row `y` in a convex shape. Shapes with a common edge share no pixel and leave none out.
 std::pair<int, int> SpanOf(std::span<const Corner> corners, int y) {
-  const float middle = static_cast<float>(y) + 0.5F;
+  const float middle = static_cast<float>(y) + 0.5f;
   float left = INFINITY;
   float right = -INFINITY;
   const Corner* previous = &corners.back();

@@ -18,7 +18,7 @@ namespace {
 
 constexpr size_t deepestNesting = 64;
 constexpr float largestNumber = 100'000;
-constexpr float shortestDash = 0.05F;
+constexpr float shortestDash = 0.05f;
 constexpr int pixelsInBand = 75'000;
 constexpr std::string_view blanks = " \t\r\n";
 
