@@ -3,7 +3,7 @@
 
 #include "contracts/tutorials/tutorial_service.h"
 #include "kit/home/home_screen.h"
-#include "telemetry/gui_ids.h"
+#include "telemetry/gui_ids_fwd.h"
 #include "tutorials/lesson.h"
 #include "tutorials/tutorial.h"
 #include "ui/popups/waits.h"

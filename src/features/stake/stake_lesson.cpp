@@ -3,6 +3,7 @@
 #include "engine/canvas/layout.h"
 #include "features/stake/betup_play_widget.h"
 #include "rewards/play/play_popup_controller.h"
+#include "telemetry/gui_ids.h"
 
 namespace stake {
 namespace {
