@@ -1,6 +1,12 @@
 #pragma once
 
+#include <set>
+
 #include "engine/core/component.h"
+
+namespace engine {
+class Image;
+}
 
 namespace engine_support {
 
@@ -8,14 +14,20 @@ namespace engine_support {
 // whatever waits for a tap anywhere doesn't get it.
 class SystemOverlay final : public engine::Component {
  public:
-  static bool IsAnyShowing() { return showing > 0; }
+  static void Describe(base::Describing<SystemOverlay>& type);
+
+  static bool IsAnyShowing() { return !showing.empty(); }
+  // Of the game behind them, from 0 to 1.
+  static float Darkness();
 
  protected:
-  void OnEnabled() override { ++showing; }
-  void OnDisabled() override { --showing; }
+  void OnEnabled() override { showing.insert(this); }
+  void OnDisabled() override { showing.erase(this); }
 
  private:
-  static inline int showing = 0;
+  static inline std::set<const SystemOverlay*> showing;
+
+  engine::Ref<engine::Image> dim;
 };
 
 }  // namespace engine_support

@@ -1,5 +1,6 @@
 #include "ui/popups/popup_base.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/canvas/canvas.h"
@@ -9,16 +10,25 @@
 #include "engine/core/transform.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/image.h"
+#include "engine_support/objects/system_overlay.h"
+#include "ui/popups/popup_manager.h"
 
 namespace ui {
 
 DESCRIBE(PopupBase) {
-  type.FIELD(popupContent).FIELD(backgroundOverlayImage).FIELD(tapToCloseButton).FIELD(canvasGroup);
+  type.FIELD(popupContent).FIELD(backgroundOverlayImage).FIELD(tapToCloseButton).FIELD(canvasGroup).FIELD(shade);
 }
 COMPONENT(PopupBase);
 
 engine::Ref<engine::SceneObject> PopupBase::PopupContentRoot() const {
   return popupContent->Children().empty() ? nullptr : popupContent->Children().front();
+}
+
+std::vector<engine::Ref<engine::Component>> PopupBase::PopupsInFront() const {
+  const auto popups = PopupManager::Instance().ActivePopups();
+  const auto isOwn = [this](const auto& popup) { return popup->Owner().template Above<PopupBase>().Get() == this; };
+  const auto own = std::ranges::find_if(popups, isOwn);
+  return {own == popups.end() ? own : own + 1, popups.end()};
 }
 
 void PopupBase::Show(std::function<void()> onShown) {
@@ -53,6 +63,26 @@ base::Routine PopupBase::Animate(bool hides, std::function<void()> onFinished) {
 void PopupBase::Pose(float alpha, float pulse) {
   canvasGroup->SetAlpha(alpha);
   popupContent->Place().SetLocalScale(1 + 0.05f * pulse);
+}
+
+// Two shades over each other would leave the screen nearly black. So it only adds what those in front lack.
+void PopupBase::OnLateUpdate(float /*seconds*/) {
+  if (isHiding) return;
+  const float own = backgroundOverlayImage->Alpha();
+  const float inFront = DarknessInFront();
+  shade->SetAlpha(inFront < own ? (1 - (1 - own) / (1 - inFront)) / own : 0);
+}
+
+float PopupBase::Darkness() const {
+  return backgroundOverlayImage->Owner().IsActive() ? backgroundOverlayImage->Alpha() * canvasGroup->Alpha() : 0;
+}
+
+float PopupBase::DarknessInFront() const {
+  float darkness = engine_support::SystemOverlay::Darkness();
+  for (const auto& popup : PopupsInFront()) {
+    darkness = std::max(darkness, popup->Owner().Above<PopupBase>()->Darkness());
+  }
+  return darkness;
 }
 
 bool DimsWhatIsBehind(const engine::Ref<engine::Component>& popup) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/core/component.h"
 #include "ui/popups/popup_settings.h"
@@ -23,6 +24,8 @@ class PopupBase : public engine::Component {
   engine::Ref<engine::SceneObject> PopupContentHolder() const { return popupContent; }
   // The popup's own object.
   engine::Ref<engine::SceneObject> PopupContentRoot() const;
+  // Those that were opened after it.
+  std::vector<engine::Ref<engine::Component>> PopupsInFront() const;
   engine::Ref<engine::Image> BackgroundOverlayImage() const { return backgroundOverlayImage; }
   engine::Ref<engine::Button> TapToCloseButton() const { return tapToCloseButton; }
 
@@ -30,14 +33,21 @@ class PopupBase : public engine::Component {
   void Show(std::function<void()> onShown);
   void Hide(std::function<void()> onHidden);
 
+ protected:
+  void OnLateUpdate(float seconds) override;
+
  private:
   base::Routine Animate(bool hides, std::function<void()> onFinished);
   void Pose(float alpha, float pulse);
+  // Of what is behind, from 0 to 1.
+  float Darkness() const;
+  float DarknessInFront() const;
 
   engine::Ref<engine::SceneObject> popupContent;
   engine::Ref<engine::Image> backgroundOverlayImage;
   engine::Ref<engine::Button> tapToCloseButton;
   engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::CanvasGroup> shade;
   PopupSettings popupSettings;
   bool isHiding = false;
 };

@@ -10,6 +10,7 @@
 #include "engine/input/ui_events.h"
 #include "engine/platform/app.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/image.h"
 #include "engine_support/resources/resources.h"
 #include "framework/flows/action_flow.h"
 #include "sdk/host/device_info_service.h"
@@ -18,6 +19,7 @@
 #include "ui/popups/generic_popups.h"
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/internet_dependent.h"
+#include "ui/popups/popup_base.h"
 #include "ui/popups/waits.h"
 #include "ui/testing/ui_world.h"
 
@@ -270,10 +272,42 @@ TEST_F(Popups, APanelShowsNothingBehindAnotherOrASheetButStaysForAWait) {
   manager.Close(plain->Owner());
   EXPECT_TRUE(isSeen(popup));
 
-  const Ref<engine::SceneObject> sheet = Build("Sheet +Canvas +SystemOverlay");
+  const Ref<engine::SceneObject> sheet = Build("Sheet +Canvas +Image +SystemOverlay");
   EXPECT_FALSE(isSeen(popup));
   sheet->Destroy();
   EXPECT_TRUE(isSeen(popup));
+}
+
+TEST_F(Popups, TheScreenStaysAsDarkBehindSeveralAsBehindOne) {
+  const auto light = [] {
+    float share = 1;
+    for (const auto& frame : engine::SceneObject::FindAll<PopupBase>()) {
+      const engine::Ref<engine::Image> overlay = frame->BackgroundOverlayImage();
+      const float fading = frame->Owner().Get<engine::CanvasGroup>()->Alpha();
+      share *= 1 - overlay->Alpha() * overlay->Owner().Get<engine::CanvasGroup>()->Alpha() * fading;
+    }
+    return share;
+  };
+  const auto expectAShareOf = [&](float expected) {
+    for (int frame = 0; frame < 30; ++frame) {
+      Step();
+      EXPECT_NEAR(light(), expected, 0.03f) << "in frame " << frame;
+    }
+  };
+  const auto popup = Open();
+  Run(0.5f);
+  const float behindOne = light();
+  EXPECT_LT(behindOne, 0.5f);
+  const auto other = Open();
+  expectAShareOf(behindOne);
+  other->Close();
+  expectAShareOf(behindOne);
+
+  const Ref<engine::SceneObject> sheet = Build("Sheet +Canvas +Image color=#000000ff +SystemOverlay");
+  expectAShareOf(1);
+  sheet->Destroy();
+  Step();
+  expectAShareOf(behindOne);
 }
 
 TEST_F(Popups, ADoubleTapConfirmsOnce) {

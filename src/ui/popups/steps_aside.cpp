@@ -17,8 +17,6 @@ class StepsAside final : public engine::Component {
   void OnLateUpdate(float seconds) override;
 
  private:
-  bool IsBehindAPopup() const;
-
   bool isAside = false;
 };
 
@@ -33,17 +31,12 @@ bool Covers(const engine::Ref<engine::Component>& popup) {
 
 }  // namespace
 
-bool StepsAside::IsBehindAPopup() const {
-  const auto popups = PopupManager::Instance().ActivePopups();
-  const auto isOurs = [this](const engine::Ref<engine::Component>& popup) { return &popup->Owner() == &Owner(); };
-  const auto own = std::ranges::find_if(popups, isOurs);
-  return own != popups.end() && std::any_of(own + 1, popups.end(), &Covers);
-}
-
 void StepsAside::OnLateUpdate(float /*seconds*/) {
-  const bool isCovered = engine_support::SystemOverlay::IsAnyShowing() || IsBehindAPopup();
+  const auto frame = Owner().Above<PopupBase>();
+  const bool isCovered =
+      engine_support::SystemOverlay::IsAnyShowing() || std::ranges::any_of(frame->PopupsInFront(), &Covers);
   if (std::exchange(isAside, isCovered) == isCovered) return;
-  const auto content = Owner().Above<PopupBase>()->PopupContentHolder()->Get<engine::CanvasGroup>();
+  const auto content = frame->PopupContentHolder()->Get<engine::CanvasGroup>();
   engine::Tweens::KillOf(*content);
   engine::Tweens::Fade(*content, isCovered ? 0 : 1, PopupBase::animationSeconds);
 }
