@@ -67,6 +67,20 @@ TEST_F(Achievements, OneThatIsReachedBehindAPopupIsNamedAfterIt) {
   WaitToSee("Something fishy");
 }
 
+TEST_F(Achievements, ABannerMakesWayForAPopupAndComesAgainAfterIt) {
+  StartAtHome(5, {.features = {"achievements"}});
+  TakeBanners();
+  kit::GooglePlayGamesAchievements::Unlock(MakesTheDreamWork);
+  WaitToSee("Better together");
+  Tap("SettingsButton");
+  Run(0.5f);
+  EXPECT_FALSE(Sees("Better together"));
+  Tap("Done");
+  WaitToSee("Better together");
+  Run(6);
+  EXPECT_FALSE(Sees("Better together"));
+}
+
 TEST_F(Achievements, OneThatIsReachedDuringTheStartIsNamedInThePlayersLanguage) {
   const base::Subscription english([locale = machine.locale] { machine.locale = locale; });
   machine.locale = "de-DE";

@@ -14,11 +14,18 @@ DESCRIBE(AchievementPercentagesData) {
 
 namespace {
 
-// A banner hides the title of a popup, and has no words until the texts are loaded.
+bool IsAnyPopupOpen() {
+  return ui::PopupManager::Instance().HasActivePopups();
+}
+
+// A banner has no words until the texts are loaded.
 bool IsQuiet() {
   const auto* texts = Services::TryGetService<ui::LocalizationService>();
-  return texts && texts->IsInitialized() && !ui::PopupManager::Instance().HasActivePopups() &&
-         !sdk::Sheets().FrontBanner();
+  return texts && texts->IsInitialized() && !IsAnyPopupOpen() && !sdk::Sheets().FrontBanner();
+}
+
+bool IsInFront(int64_t banner) {
+  return sdk::Sheets().FrontBanner() && sdk::Sheets().FrontBanner()->id == banner;
 }
 
 }  // namespace
@@ -59,11 +66,17 @@ void LocalPlatform::NameTheReached() {
 base::Routine LocalPlatform::ShowBanners() {
   while (!saved.Value().unnamed.empty()) {
     co_yield engine::Wait::Until(IsQuiet);
-    std::vector<std::string>& unnamed = saved.Value().unnamed;
-    const std::string key = "Achievements." + unnamed.front();
-    unnamed.erase(unnamed.begin());
-    saved.Save();
+    const std::string key = "Achievements." + saved.Value().unnamed.front();
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
+    const int64_t banner = sdk::Sheets().FrontBanner()->id;
+    co_yield engine::Wait::Until([banner] { return !IsInFront(banner) || IsAnyPopupOpen(); });
+    if (IsInFront(banner)) {
+      // It would hide the popup's title, and comes again after it.
+      sdk::Sheets().Dismiss(banner, false);
+    } else {
+      saved.Value().unnamed.erase(saved.Value().unnamed.begin());
+      saved.Save();
+    }
   }
 }
 
