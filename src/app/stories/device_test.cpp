@@ -9,6 +9,7 @@
 #include "engine/platform/files.h"
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/text_field.h"
 #include "hud/menu/settings_popup.h"
 #include "sdk/control.h"
 #include "sdk/host/identity_provider.h"
@@ -66,8 +67,12 @@ class Device : public RegularPlayer {
   static void AskToLogOut() {
     OpenTheAccount();
     Tap("Sheet/LogOut");
+    const engine::Vec2 place = engine::Finger::PointOn(*engine::SceneObject::FindNamed("LogOut"));
     WaitToSee("Your game stays saved under pip@example.org.");
     EXPECT_FALSE(CanTap("Sheet/NewGame")) << "A double click on \"Log out\" would hit it.";
+    engine::Finger::Tap(place);
+    Run(0.5f);
+    EXPECT_TRUE(engine::SceneObject::FindFirst<engine::TextField>()->HasFocus());
   }
 
   static bool Vibrates() {

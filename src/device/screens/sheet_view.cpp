@@ -62,7 +62,11 @@ void SheetView::OnCreated() {
   Tweens::MoveAnchored(*panel, {0, 0}, fadeSeconds).Unscaled();
   const auto answers = buttons->Get<engine::CanvasGroup>();
   answers->SetInteractable(false);
-  Start(After(secondsBeforeAnAnswer, [answers] { answers->SetInteractable(true); }));
+  Start(After(secondsBeforeAnAnswer, [this, answers] {
+    answers->SetInteractable(true);
+    // That second tap took the focus away.
+    if (shown.field) field->Focus();
+  }));
 }
 
 void SheetView::Show(const native::Sheet& content) {
