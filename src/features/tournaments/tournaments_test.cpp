@@ -418,7 +418,7 @@ TEST_F(Tournaments, TheNewLayoutsLessonLeadsToTheButton) {
 TEST_F(Tournaments, TheStreakHelpHasThreePages) {
   StartInLevel(12, {.features = {"tournaments"}});
   Services::GetService<hud::IStreaksInformation>().OpenStreaksPopup();
-  for (const char* words : {"fill the meter", "A full meter", "in turns"}) {
+  for (const char* words : {"fill the row", "A full row", "in turns"}) {
     WaitToSee(words);
     EXPECT_TRUE(Sees(words == std::string_view("in turns") ? "Got it" : "Next"));
     Tap("NextButton");
