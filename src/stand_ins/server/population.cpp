@@ -6,6 +6,7 @@
 #include <array>
 
 #include "base/random.h"
+#include "stand_ins/sdk/machine_locale.h"
 
 namespace stand_ins {
 namespace {
@@ -22,6 +23,11 @@ constexpr int64_t firstCardBack = 110037;
 constexpr int32_t cardBackCount = 12;
 constexpr int32_t hour = 3600;
 constexpr int32_t day = 24 * hour;
+
+struct Motto {
+  std::string_view english;
+  std::string_view german;
+};
 
 // clang-format off
 constexpr std::array firstNames{
@@ -44,14 +50,22 @@ constexpr std::array teamNames{
     "Salt and Sugar", "Star Bakers", "Jam Session", "Toffee Twist", "Second Cup", "Jelly Beans", "Night Owls",
     "Honey Pot", "Truffle Shuffle", "Crown Jewels", "Full Hearts", "Tiny Bites"};
 constexpr std::array mottos{
-    "We play every day and always help. New faces are welcome!",
-    "No rules, no rush. Bring your own biscuits.",
-    "One more level, then bed. Honestly.",
-    "Ask for coins whenever you need them. That's what we're for.",
-    "Early birds with a sweet tooth.",
-    "Friendly, chatty and a little bit competitive.",
-    "From all over the world, so somebody is always awake.",
-    "We never leave a card on the table."};
+    Motto{"We play every day and always help. New faces are welcome!",
+          "Wir spielen jeden Tag und helfen immer. Neue sind willkommen!"},
+    Motto{"No rules, no rush. Bring your own biscuits.",
+          "Keine Regeln, keine Eile. Bring deine eigenen Kekse mit."},
+    Motto{"One more level, then bed. Honestly.",
+          "Noch ein Level, dann ins Bett. Ehrlich."},
+    Motto{"Ask for coins whenever you need them. That's what we're for.",
+          "Bitte um Münzen, wann immer du sie brauchst. Dafür sind wir da."},
+    Motto{"Early birds with a sweet tooth.",
+          "Wir stehen früh auf und naschen gern."},
+    Motto{"Friendly, chatty and a little bit competitive.",
+          "Nett, gesprächig und ein kleines bisschen ehrgeizig."},
+    Motto{"From all over the world, so somebody is always awake.",
+          "Aus aller Welt, also ist immer jemand wach."},
+    Motto{"We never leave a card on the table.",
+          "Bei uns bleibt keine Karte auf dem Tisch."}};
 // clang-format on
 
 constexpr int32_t teamIconCount = 16;
@@ -120,7 +134,8 @@ std::vector<MadeUpTeam> MakeTeams() {
   std::vector<MadeUpTeam> teams;
   int64_t nextMember = firstId;
   for (size_t index = 0; index < teamNames.size(); ++index) {
-    MadeUpTeam team{teamNames[index], mottos[index % mottos.size()], static_cast<int32_t>(index) % teamIconCount};
+    const std::string description(mottos[index % mottos.size()].english);
+    MadeUpTeam team{teamNames[index], description, static_cast<int32_t>(index) % teamIconCount};
     const int32_t size = index < ordinaryTeams ? random.Next(20, 30) : unusualSizes[index - ordinaryTeams];
     while (std::ssize(team.members) < size) team.members.push_back(nextMember++);
     teams.push_back(std::move(team));
@@ -143,6 +158,12 @@ const Person* FindPerson(int64_t coreUserId) {
 const std::vector<MadeUpTeam>& MadeUpTeams() {
   static const std::vector<MadeUpTeam> teams = MakeTeams();
   return teams;
+}
+
+std::string InThePlayersLanguage(const std::string& description) {
+  const auto motto = std::ranges::find(mottos, description, &Motto::english);
+  const bool isGerman = LocaleOfTheMachine().starts_with("de");
+  return isGerman && motto != mottos.end() ? std::string(motto->german) : description;
 }
 
 int32_t SeedOf(int64_t first, int64_t second) {

@@ -47,6 +47,8 @@ const std::vector<Person>& Population();
 const Person* FindPerson(int64_t coreUserId);
 
 const std::vector<MadeUpTeam>& MadeUpTeams();
+// Made-up teams describe themselves in English. Other descriptions stay as they are.
+std::string InThePlayersLanguage(const std::string& description);
 
 // A seed that depends on both numbers, and is far from the seeds of their neighbours.
 int32_t SeedOf(int64_t first, int64_t second);

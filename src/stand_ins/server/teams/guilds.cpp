@@ -118,7 +118,7 @@ class Guilds {
     JsonValue guild = JsonValue::Object();
     guild.Set("id", team.id);
     guild.Set("name", team.name);
-    guild.Set("description", team.description);
+    guild.Set("description", InThePlayersLanguage(team.description));
     guild.Set("icon", team.icon);
     guild.Set("chatId", team.id);
     guild.Set("maxMembers", Teams::mostMembers);

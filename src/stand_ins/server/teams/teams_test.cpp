@@ -94,6 +94,14 @@ TEST_F(TeamServer, ItsPeopleHaveNamesOfTheirOwnAndAreTheSameInEveryAnswer) {
   EXPECT_EQ(Call("OstrelExtendedTeamsApi.getTeamMembersFromCuids", ids)[0]["ostrelName"].AsText(), owner.name);
 }
 
+TEST_F(TeamServer, MadeUpTeamsDescribeThemselvesInThePlayersLanguage) {
+  setenv("LC_ALL", "de_AT.UTF-8", 1);
+  const JsonValue inGerman = Call("Guilds.get", "[3]");
+  setenv("LC_ALL", "en_US.UTF-8", 1);
+  EXPECT_EQ(inGerman["description"].AsText(), "Noch ein Level, dann ins Bett. Ehrlich.");
+  EXPECT_EQ(Call("Guilds.get", "[3]")["description"].AsText(), "One more level, then bed. Honestly.");
+}
+
 TEST_F(TeamServer, TheSameClockGivesTheSameWorldHoweverOftenItIsAskedAndOneSetBackRepeatsNothing) {
   TeamWorld rarelyAsked;
   Join(1);
