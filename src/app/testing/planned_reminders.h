@@ -1,11 +1,12 @@
 #pragma once
 // What a feature would ask to be reminded of if the player left now:
 //
-//   EXPECT_EQ(PlannedReminders(device::ReminderOrder::Dice), (Reminders{{"Events.DiceGameEnding", eventsEnd}}));
+//   app::ExpectReminders(device::ReminderOrder::Dice, {{"Events.DiceGameEnding", eventsEnd}});
 
 #include <gtest/gtest.h>
 
 #include <map>
+#include <source_location>
 #include <string>
 
 #include "contracts/services.h"
@@ -37,6 +38,12 @@ inline Reminders PlannedReminders(device::ReminderOrder feature) {
     if (reminder->order == feature) reminder->plan(recorder);
   }
   return recorder.planned;
+}
+
+inline void ExpectReminders(device::ReminderOrder feature, const Reminders& expected,
+                            std::source_location here = std::source_location::current()) {
+  const testing::ScopedTrace trace(here.file_name(), static_cast<int>(here.line()), "reminders");
+  EXPECT_EQ(PlannedReminders(feature), expected);
 }
 
 }  // namespace app

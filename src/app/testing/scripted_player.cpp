@@ -7,6 +7,7 @@
 #include "board/piles/stock_pile_controller.h"
 #include "board/testing/rest_check.h"
 #include "contracts/economy/inventory_service.h"
+#include "contracts/economy/rewards_service.h"
 #include "contracts/session/level_session.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "devtools/solver/solver_ai.h"
@@ -341,6 +342,10 @@ board::MatController& ScriptedPlayer::Mat() {
 
 int64_t ScriptedPlayer::Owned(rules::ItemType item) {
   return Services::Inventory().Item(item).RealBalance();
+}
+
+int64_t ScriptedPlayer::CoinsFor(int32_t thousandths) {
+  return Services::Rewards().ResolveToDisplay({economy::RewardType::ScaledCoins, thousandths}).amount;
 }
 
 int32_t ScriptedPlayer::LevelOrdinal() {

@@ -97,6 +97,8 @@ class ScriptedPlayer : public ScreenReader {
   static bool HasWon() { return Rules().State() == rules::SimulatorState::Won; }
   static int64_t Coins() { return Owned(rules::ItemType::Coins); }
   static int64_t Owned(rules::ItemType item);
+  // What so many thousandths of an entry fee come to.
+  static int64_t CoinsFor(int32_t thousandths);
   static int32_t LevelOrdinal();
   static void Give(rules::ItemType item, uint32_t balance);
 

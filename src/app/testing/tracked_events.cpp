@@ -47,4 +47,10 @@ std::vector<std::vector<std::string>> TrackedGenericEvents(std::string_view even
   return events;
 }
 
+std::vector<std::string> TrackedTexts(std::string_view eventName, std::string_view triggerName, size_t position) {
+  std::vector<std::string> texts;
+  for (const auto& event : TrackedGenericEvents(eventName, triggerName)) texts.push_back(event.at(position));
+  return texts;
+}
+
 }  // namespace app

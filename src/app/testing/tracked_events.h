@@ -14,5 +14,7 @@ std::vector<base::JsonValue> TrackedEvents(int32_t id);
 
 // Each with its fifteen texts at their positions, from 1.
 std::vector<std::vector<std::string>> TrackedGenericEvents(std::string_view eventName, std::string_view triggerName);
+// One position of each.
+std::vector<std::string> TrackedTexts(std::string_view eventName, std::string_view triggerName, size_t position);
 
 }  // namespace app

@@ -158,16 +158,15 @@ TEST_F(Bubblegum, TheOwnCountStandsInForTheUploadedOneAndWinsATie) {
 }
 
 TEST_F(Bubblegum, ItsEndIsAnnouncedToThoseWhoTakePartAndItsStartToAll) {
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Bubblegum); };
   StartWithoutATeam();
-  EXPECT_EQ(planned(), app::Reminders());
+  app::ExpectReminders(device::ReminderOrder::Bubblegum, {});
   Join(teams::cupcakeCrew);
   Await("the event to start", [] { return Event().CanTakePart(); });
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.BubblegumBuddiesEnding", monday.AddDays(3)}}));
+  app::ExpectReminders(device::ReminderOrder::Bubblegum, {{"Events.BubblegumBuddiesEnding", monday.AddDays(3)}});
   ComeBackAt(80);
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.BubblegumBuddiesReady", monday.AddDays(7)}}));
+  app::ExpectReminders(device::ReminderOrder::Bubblegum, {{"Events.BubblegumBuddiesReady", monday.AddDays(7)}});
   Settings::BubblegumEventSettings().featureEnabled = false;
-  EXPECT_EQ(planned(), app::Reminders());
+  app::ExpectReminders(device::ReminderOrder::Bubblegum, {});
 }
 
 TEST_F(Bubblegum, OfflineAChestKeepsItsContentsToItself) {

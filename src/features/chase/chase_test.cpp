@@ -130,12 +130,11 @@ TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
 
 TEST_F(BalloonChase, WhoIsInTheAirIsRemindedOfTheEndAndThenOfTheReturn) {
   Arrive(36);
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Chase); };
-  EXPECT_THAT(planned(), testing::IsEmpty());
+  app::ExpectReminders(device::ReminderOrder::Chase, {});
   Tap("EpisodeChaseStartPopup/StartButton");
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.BalloonChaseEnding", base::DateTime::Utc(2025, 6, 4)}}));
+  app::ExpectReminders(device::ReminderOrder::Chase, {{"Events.BalloonChaseEnding", base::DateTime::Utc(2025, 6, 4)}});
   PassTime(TimeSpan::FromDays(2));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.BalloonChaseReady", base::DateTime::Utc(2025, 6, 9)}}));
+  app::ExpectReminders(device::ReminderOrder::Chase, {{"Events.BalloonChaseReady", base::DateTime::Utc(2025, 6, 9)}});
 }
 
 TEST_F(BalloonChase, TheServerKeepsAFinishedChase) {

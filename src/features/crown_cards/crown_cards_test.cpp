@@ -2,7 +2,6 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
-#include "contracts/economy/rewards_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/settings/economy_settings.h"
@@ -34,13 +33,6 @@ class CrownCards : public app::RegularPlayer {
   static CollectionsService& Albums() { return Services::CollectionsService(); }
   static int32_t Collected() { return Albums().GetTotalCardsCollectedCount(); }
   static int32_t Duplicates() { return Collected() - Albums().GetCardsCount(); }
-  // Of so many thousandths of an entry fee.
-  static int64_t CoinsFor(int64_t thousandths) {
-    return Services::Rewards()
-        .ResolveToClaim(rules::InventoryItem{ItemType::ScaledCoins, thousandths})
-        .Rewards[0]
-        .Amount;
-  }
 
   void StartAt(int32_t level, base::DateTime date = base::DateTime::Utc(2026, 1, 7, 12)) {
     StartAtHome(level, {.features = {"crown_cards", "shop"}, .date = date});

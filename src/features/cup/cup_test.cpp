@@ -8,7 +8,6 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/devtools/cup_play_mode.h"
 #include "contracts/devtools/play_mode.h"
-#include "contracts/economy/rewards_service.h"
 #include "contracts/session/end_game_data.h"
 #include "engine/widgets/label.h"
 #include "features/cup/testing/contestant.h"
@@ -49,10 +48,6 @@ class CupStory : public Contestant<app::RegularPlayer> {
     return std::ranges::count_if(sdk::Control().Calls(), [&](const sdk::RecordedCall& call) {
       return (call.name + base::Join(call.arguments, " ")).find(method) != std::string::npos;
     });
-  }
-  // What so many thousandths of an entry fee come to.
-  static int64_t CoinsFor(int32_t scaled) {
-    return Services::Rewards().ResolveToDisplay({ItemType::ScaledCoins, scaled}, {}, false).Rewards.at(0).Amount;
   }
   void StartAgain() {
     Launch();

@@ -251,13 +251,13 @@ TEST_F(DailyTasks, AWinAfterMidnightCountsForTheNewDay) {
 
 TEST_F(DailyTasks, TheEveningsReminderIsOnlyForTasksThatAreBegun) {
   BeginWith({PlayLevels, BeatLevels, PlayWithBetUp});
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::DailyTasks); };
   const app::Reminders::value_type morning{"Events.DailyTasksStarting", base::DateTime::Of(2025, 6, 5, 9)};
-  EXPECT_EQ(planned(), app::Reminders{morning});
+  app::ExpectReminders(device::ReminderOrder::DailyTasks, {morning});
   Tasks().TrackProgress(PlayLevels, 1);
-  EXPECT_EQ(planned(), (app::Reminders{morning, {"Events.DailyTasksEnding", base::DateTime::Of(2025, 6, 4, 19)}}));
+  app::ExpectReminders(device::ReminderOrder::DailyTasks,
+                       {morning, {"Events.DailyTasksEnding", base::DateTime::Of(2025, 6, 4, 19)}});
   PassTime(TimeSpan::FromHours(8));
-  EXPECT_EQ(planned(), app::Reminders{morning});
+  app::ExpectReminders(device::ReminderOrder::DailyTasks, {morning});
 }
 
 TEST_F(DailyTasks, FromTheStartAfterTheServersLevelTheyStandInPlaceOfTheQuestsAlsoOffline) {

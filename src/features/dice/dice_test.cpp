@@ -4,7 +4,6 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
-#include "contracts/economy/rewards_service.h"
 #include "contracts/features/feature_events.h"
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/camera.h"
@@ -34,11 +33,8 @@ class DiceBoard : public Roller<app::RegularPlayer> {
  protected:
   static DiceRollService& Game() { return Services::DiceRoll(); }
   static int64_t Dice() { return Owned(ItemType::Dices); }
-  static int64_t Scaled(int32_t amount) {
-    return Services::Rewards().ResolveToDisplay({economy::RewardType::ScaledCoins, amount}).amount;
-  }
   static int64_t CoinsOnTile(int32_t tile) {
-    return Scaled(Settings::Economy().GetDiceRollTileReward(tile).at(0).amount);
+    return CoinsFor(Settings::Economy().GetDiceRollTileReward(tile).at(0).amount);
   }
   static auto Tracked(std::string_view trigger) { return app::TrackedGenericEvents("DiceRollEvent", trigger); }
   static int32_t TileUnderThePawn() {
@@ -100,7 +96,7 @@ TEST_F(DiceBoard, ASixFromTileTwentyIsFourHopsTheMilestoneAndOneHop) {
   });
   EXPECT_THAT(stops, ElementsAre(20, 21, 22, 23, 24, 1, -1, 2));
   EXPECT_EQ(Game().Tile(), 2);
-  EXPECT_EQ(Coins() - before, Scaled(400));
+  EXPECT_EQ(Coins() - before, CoinsFor(400));
   EXPECT_EQ(Owned(ItemType::Undo), 1);
   EXPECT_EQ(Tracked("dice_roll").size(), 1u);
   EXPECT_TRUE(Sees("Laps 0/1"));
@@ -160,7 +156,7 @@ TEST_F(DiceBoard, AMilestoneIsPaidOnceWhereverTheGameIsKilled) {
                    [&] {
                      WaitUntilHomeIsFree();
                      EXPECT_EQ(Game().Tile(), Game().Laps() == 1 ? 1 : numTiles);
-                     EXPECT_EQ(Coins() - before, Game().Laps() * Scaled(400));
+                     EXPECT_EQ(Coins() - before, Game().Laps() * CoinsFor(400));
                    });
 }
 
@@ -177,7 +173,7 @@ TEST_F(DiceBoard, NoDieIsSpentAfterTheLastMilestoneAndTheRestIsExchangedOnce) {
   EXPECT_EQ(celebrations, 1);
   EXPECT_EQ(Tracked("event_end").size(), 1u);
   EXPECT_EQ(Tracked("event_end").at(0)[5], "7");
-  EXPECT_EQ(Coins() - before, Scaled(1000) + Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, CoinsFor(1000) + CoinsFor(7 * 25));
   EXPECT_EQ(Dice(), 0);
   EXPECT_FALSE(CanTap("DiceButton/Dish"));
 }
@@ -212,11 +208,10 @@ TEST_F(DiceBoard, DuringTheFairTheLastMilestoneBringsASpecialCrownCard) {
 
 TEST_F(DiceBoard, ThePlayerIsRemindedOfItsEndAndThenOfItsReturn) {
   Arrive();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Dice); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.DiceGameEnding", base::DateTime::Utc(2026, 1, 9)}}));
+  app::ExpectReminders(device::ReminderOrder::Dice, {{"Events.DiceGameEnding", base::DateTime::Utc(2026, 1, 9)}});
   PassTime(TimeSpan::FromDays(3));
   WaitUntilHomeIsFree();
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.DiceGameReady", base::DateTime::Utc(2026, 1, 13)}}));
+  app::ExpectReminders(device::ReminderOrder::Dice, {{"Events.DiceGameReady", base::DateTime::Utc(2026, 1, 13)}});
 }
 
 TEST_F(DiceBoard, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {
@@ -230,7 +225,7 @@ TEST_F(DiceBoard, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {
       },
       [&] {
         WaitUntilHomeIsFree();
-        EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+        EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
         EXPECT_EQ(Dice(), 0);
       });
 }
@@ -245,7 +240,7 @@ TEST_F(DiceBoard, AnEndInALevelOrWhileTheGameIsClosedIsSettledAtHome) {
   EXPECT_EQ(Dice(), 7);
   GiveUp();
   WaitUntilHomeIsFree();
-  EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
 
   PassTime(TimeSpan::FromDays(4));
   Give(ItemType::Dices, 7);
@@ -254,7 +249,7 @@ TEST_F(DiceBoard, AnEndInALevelOrWhileTheGameIsClosedIsSettledAtHome) {
   PassTime(TimeSpan::FromDays(7));
   Launch();
   WaitUntilHomeIsFree();
-  EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
   EXPECT_EQ(Tracked("event_start").size(), 3u);
 }
 

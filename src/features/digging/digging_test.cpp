@@ -51,8 +51,8 @@ class ChocolateHunt : public Digger<app::RegularPlayer> {
 
 TEST_F(ChocolateHunt, WonAndBoughtSpoonsDigThroughAllSevenStages) {
   ArriveWith(0, {"digging", "achievements"});
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Digging); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.ChocolateHuntEnding", base::DateTime::Utc(2026, 1, 12)}}));
+  app::ExpectReminders(device::ReminderOrder::Digging,
+                       {{"Events.ChocolateHuntEnding", base::DateTime::Utc(2026, 1, 12)}});
   std::vector<bool> finishedModes;
   const auto listening = Services::EventBus().Listen<economy::DiggingEventLastStageCompletedEvent>(
       [&](const auto& event) { finishedModes.push_back(event.IsHardMode); });
@@ -88,7 +88,8 @@ TEST_F(ChocolateHunt, WonAndBoughtSpoonsDigThroughAllSevenStages) {
   EXPECT_EQ(Tracked("event_end")[0][8], "True");
   EXPECT_FALSE(CanTap("DiggingButton/Dish")) << "It doesn't start again on the same days";
   EXPECT_THAT(finishedModes, ElementsAre(false, true));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.ChocolateHuntReady", base::DateTime::Utc(2026, 1, 16)}}));
+  app::ExpectReminders(device::ReminderOrder::Digging,
+                       {{"Events.ChocolateHuntReady", base::DateTime::Utc(2026, 1, 16)}});
 
   PassTime(TimeSpan::FromDays(7));
   Await("the next event", [] { return Digging().ShouldIconBeVisible() && Digging().CurrentStage() == 0; });

@@ -28,9 +28,7 @@ GlobeTrottingService& Globe() {
 }
 
 std::vector<std::string> StatusesAt(std::string_view trigger) {
-  std::vector<std::string> statuses;
-  for (const auto& event : app::TrackedGenericEvents("GlobeTrottingEvent", trigger)) statuses.push_back(event[7]);
-  return statuses;
+  return app::TrackedTexts("GlobeTrottingEvent", trigger, 7);
 }
 
 class GlobeTrotting : public app::RegularPlayer {
@@ -153,11 +151,11 @@ TEST_F(GlobeTrotting, AnUnfinishedJourneyEndsWithItsDaysAndTheNextBeginsAtZero) 
 
 TEST_F(GlobeTrotting, AJourneyShowsInOtherScreensUntilTheHardOneEndsWithItsAchievement) {
   Arrive();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::GlobeTrotting); };
   const auto achieved = [] {
     return Services::GetService<achievements::LocalPlatform>().BestOf(kit::Achievement::GlobeTrotter);
   };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.WinStreakEnding", base::DateTime::Utc(2026, 1, 11)}}));
+  app::ExpectReminders(device::ReminderOrder::GlobeTrotting,
+                       {{"Events.WinStreakEnding", base::DateTime::Utc(2026, 1, 11)}});
   EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::GlobeTrotting), economy::RewardType::Passport);
   JumpIntoLevel(60, {.multiplier = 2});
   ChooseFromTheMenu("EndGame");
@@ -175,7 +173,8 @@ TEST_F(GlobeTrotting, AJourneyShowsInOtherScreensUntilTheHardOneEndsWithItsAchie
     WaitUntilHomeIsFree();
   }
   EXPECT_EQ(achieved(), 100);
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.WinStreakReady", base::DateTime::Utc(2026, 1, 15)}}));
+  app::ExpectReminders(device::ReminderOrder::GlobeTrotting,
+                       {{"Events.WinStreakReady", base::DateTime::Utc(2026, 1, 15)}});
   EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::GlobeTrotting));
 }
 

@@ -4,7 +4,6 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
-#include "contracts/economy/rewards_service.h"
 #include "engine/widgets/label.h"
 #include "features/hi_lo/hi_lo_popups.h"
 #include "features/hi_lo/testing/guesser.h"
@@ -44,9 +43,6 @@ class HiLo : public Guesser<app::RegularPlayer> {
  protected:
   static VuDaZuzuroService& Game() { return Services::HiLo(); }
   static int64_t Tokens() { return Owned(ItemType::VuDaZuzuroTokens); }
-  static int64_t Scaled(int32_t amount) {
-    return Services::Rewards().ResolveToDisplay({economy::RewardType::ScaledCoins, amount}).amount;
-  }
   static std::string CoinCounter() { return Theatre()->Header()->CoinsView()->Label()->Text(); }
   static size_t Tracked(std::string_view trigger) { return app::TrackedGenericEvents("VuDaZuzuro", trigger).size(); }
   static int CardsFaceUp() {
@@ -99,7 +95,7 @@ TEST_F(HiLo, APlayerWinsATokenRunsOutBuysAPackAndFinishesFiveTiers) {
 
   const int64_t coins = Coins();
   Leave();
-  EXPECT_EQ(Coins() - coins, 25 * Scaled(20));
+  EXPECT_EQ(Coins() - coins, 25 * CoinsFor(20));
   ExpectTheBooksToBeRight();
 }
 
@@ -115,7 +111,7 @@ TEST_F(HiLo, ARowIsKeptFromVisitToVisitUntilAWrongGuess) {
   GuessRight();
   GuessRight();
   WaitForTheRow();
-  EXPECT_EQ(CoinCounter(), ui::LocalizationUtilities::CurrencyAmountToNumericString(coins + 2 * Scaled(20)));
+  EXPECT_EQ(CoinCounter(), ui::LocalizationUtilities::CurrencyAmountToNumericString(coins + 2 * CoinsFor(20)));
   Leave();
   Tap("HiLoButton/Dish");
   EXPECT_EQ(WaitForTheRow().cards, first);
@@ -145,7 +141,7 @@ TEST_F(HiLo, TheLastGuessPaysOnceWhereverTheGameIsKilled) {
         WaitUntilHomeIsFree();
         const bool hasGuessed = Tokens() == 0;
         EXPECT_EQ(Game().CurrentTierUserData().CurrentRound(), hasGuessed ? 2 : 1);
-        EXPECT_EQ(Coins() - before, hasGuessed ? 3 * Scaled(20) + Scaled(300) : 2 * Scaled(20));
+        EXPECT_EQ(Coins() - before, hasGuessed ? 3 * CoinsFor(20) + CoinsFor(300) : 2 * CoinsFor(20));
       });
 }
 
@@ -157,7 +153,7 @@ TEST_F(HiLo, ARowThatComesBackCompleteFinishesItsTier) {
   Game().LoadCurrentEvent();
   TapTheRewardsAway();
   EXPECT_EQ(WaitForTheRow().CardsToGuess(), 4);
-  EXPECT_EQ(Coins() - before, Scaled(300));
+  EXPECT_EQ(Coins() - before, CoinsFor(300));
   EXPECT_EQ(Tokens(), 3);
 }
 
@@ -171,7 +167,7 @@ TEST_F(HiLo, LeftoversAreExchangedOnceWhereverTheGameIsKilled) {
       },
       [&] {
         WaitUntilHomeIsFree();
-        EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+        EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
         EXPECT_EQ(Tokens(), 7);
         EXPECT_FALSE(CanTap("HiLoButton/Dish"));
       });
@@ -186,7 +182,7 @@ TEST_F(HiLo, AnEndInALevelOrInTheSceneWaitsForTheHomeScreen) {
   const int64_t before = Coins();
   GiveUp();
   TapTheRewardsAway();
-  EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
 
   PassTime(TimeSpan::FromDays(5));
   Tap("HiLoButton/Dish");
@@ -210,7 +206,7 @@ TEST_F(HiLo, AWeekAwayPaysTheLeftoversBeforeTheNextEventSetsTheTokens) {
   TapTheRewardsAway();
   Tap("HiLoButton/Dish");
   WaitForPopup<VuDaZuzuroStartPopupController>();
-  EXPECT_EQ(Coins() - before, Scaled(7 * 25));
+  EXPECT_EQ(Coins() - before, CoinsFor(7 * 25));
   EXPECT_EQ(Tokens(), 3);
   EXPECT_EQ(Tracked("event_start"), 2u);
 }
@@ -218,11 +214,10 @@ TEST_F(HiLo, AWeekAwayPaysTheLeftoversBeforeTheNextEventSetsTheTokens) {
 TEST_F(HiLo, ThePlayerIsRemindedOfItsEndAndThenOfItsReturn) {
   Arrive();
   Tap("HiLoStartPopup/CloseButton");
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::HiLo); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.HiLoEnding", base::DateTime::Utc(2026, 1, 7)}}));
+  app::ExpectReminders(device::ReminderOrder::HiLo, {{"Events.HiLoEnding", base::DateTime::Utc(2026, 1, 7)}});
   PassTime(TimeSpan::FromDays(2));
   WaitUntilHomeIsFree();
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.HiLoReady", base::DateTime::Utc(2026, 1, 12)}}));
+  app::ExpectReminders(device::ReminderOrder::HiLo, {{"Events.HiLoReady", base::DateTime::Utc(2026, 1, 12)}});
 }
 
 TEST_F(HiLo, TheRegularPlayerSpendsTheirTokensAndComesHome) {

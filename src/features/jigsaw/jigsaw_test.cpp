@@ -37,7 +37,6 @@ class PicturePuzzles : public Puzzler<app::RegularPlayer> {
   static economy::RewardBundle::Items Resolved(const rules::InventoryItem& item) {
     return Services::Rewards().ResolveToClaim(item).Rewards;
   }
-  static int64_t CoinsFor(int64_t scaledCoins) { return Resolved({ItemType::ScaledCoins, scaledCoins}).at(0).Amount; }
 
   // Taps, and says where that has led.
   static std::string After(std::string_view control) {

@@ -86,12 +86,13 @@ TEST_F(LoginCalendar, ASkippedDayIsMissedAndBreaksTheStreak) {
 
 TEST_F(LoginCalendar, ThePlayerIsRemindedOfTheStreakAndOfAGiftThatWaits) {
   BeginWithDayOne();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::LoginCalendar); };
-  EXPECT_EQ(planned(), (app::Reminders{{"General.DailyLoginStreak", DateTime::Of(2025, 6, 5, 20)}}));
+  app::ExpectReminders(device::ReminderOrder::LoginCalendar,
+                       {{"General.DailyLoginStreak", DateTime::Of(2025, 6, 5, 20)}});
 
   PassTime(TimeSpan::FromHours(20));
-  EXPECT_EQ(planned(), (app::Reminders{{"General.DailyGift", DateTime::Of(2025, 6, 5, 11)},
-                                       {"General.DailyLoginStreak", DateTime::Of(2025, 6, 6, 20)}}));
+  app::ExpectReminders(device::ReminderOrder::LoginCalendar,
+                       {{"General.DailyGift", DateTime::Of(2025, 6, 5, 11)},
+                        {"General.DailyLoginStreak", DateTime::Of(2025, 6, 6, 20)}});
 }
 
 TEST_F(LoginCalendar, WithRewardResetASkippedDayBeginsANewWeek) {

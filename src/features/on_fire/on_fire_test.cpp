@@ -38,11 +38,8 @@ class OnFire : public app::RegularPlayer {
     for (int index = 0; index < stock.Count(); ++index) count += stock[index]->Type() == type;
     return count;
   }
-  // One position of each tracked event of that kind.
-  static std::vector<std::string> Tracked(std::string_view trigger, size_t position) {
-    std::vector<std::string> values;
-    for (const auto& event : app::TrackedGenericEvents("on_fire", trigger)) values.push_back(event.at(position));
-    return values;
+  static auto Tracked(std::string_view trigger, size_t position) {
+    return app::TrackedTexts("on_fire", trigger, position);
   }
 
   void StartWithAStreak(int32_t level, int32_t stage) {
@@ -194,10 +191,9 @@ TEST_F(OnFire, TheStreakEndsWithItsWeekendEvenIfTheGameSleepsUntilTheNext) {
 TEST_F(OnFire, TheServerKeepsTheStreakAndThePlayerIsRemindedOfTheWeekends) {
   StartWithAStreak(72, 2);
   app::ExpectTheServersCopyToBeWhole<OnFireUserData>();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::OnFire); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.OnFireEnding", base::DateTime::Utc(2026, 1, 12)}}));
+  app::ExpectReminders(device::ReminderOrder::OnFire, {{"Events.OnFireEnding", base::DateTime::Utc(2026, 1, 12)}});
   PassTime(TimeSpan::FromDays(3));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.OnFireReady", base::DateTime::Utc(2026, 1, 16)}}));
+  app::ExpectReminders(device::ReminderOrder::OnFire, {{"Events.OnFireReady", base::DateTime::Utc(2026, 1, 16)}});
 }
 
 TEST_F(OnFire, TheLessonUnlocksItAndEndsAtTheTopStake) {

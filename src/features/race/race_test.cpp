@@ -187,15 +187,14 @@ TEST_F(Rally, ARaceThatNobodyHasWonEndsWithoutAPrize) {
 
 TEST_F(Rally, WhoHasARaceLeftIsRemindedOfTheEndAndEveryoneOfTheReturn) {
   Arrive();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Race); };
-  EXPECT_THAT(planned(), testing::IsEmpty());
+  app::ExpectReminders(device::ReminderOrder::Race, {});
   StartARace(3);
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.RaceEnding", base::DateTime::Utc(2025, 6, 6)}}));
+  app::ExpectReminders(device::ReminderOrder::Race, {{"Events.RaceEnding", base::DateTime::Utc(2025, 6, 6)}});
   SetStreak(Race().TierSettings().levelsWinStreak);
   WaitForPopup<rewards::RewardsPopup>();
-  EXPECT_THAT(planned(), testing::IsEmpty());
+  app::ExpectReminders(device::ReminderOrder::Race, {});
   PassTime(TimeSpan::FromDays(2));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.RaceReady", base::DateTime::Utc(2025, 6, 11)}}));
+  app::ExpectReminders(device::ReminderOrder::Race, {{"Events.RaceReady", base::DateTime::Utc(2025, 6, 11)}});
 }
 
 TEST_F(Rally, ARestartInTheLastHourShowsTheSameBots) {

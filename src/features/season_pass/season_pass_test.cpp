@@ -46,10 +46,8 @@ class SeasonPass : public FairVisit<app::RegularPlayer> {
     }
     return coins;
   }
-  static std::vector<std::string> Tracked(std::string_view trigger, size_t position) {
-    std::vector<std::string> values;
-    for (const auto& event : app::TrackedGenericEvents("season_pass", trigger)) values.push_back(event.at(position));
-    return values;
+  static auto Tracked(std::string_view trigger, size_t position) {
+    return app::TrackedTexts("season_pass", trigger, position);
   }
   static void TapAwayUntil(std::string_view what, const std::function<bool()>& condition) {
     AwaitOnScreen("for " + std::string(what), [&] {
@@ -305,10 +303,11 @@ TEST_F(SeasonPass, TheServersCopyKeepsBothSeasonsAndLeavesTheNameOnTheDevice) {
 
 TEST_F(SeasonPass, WhoHasClaimedIsRemindedOfTheLastDayAndOthersOfTheNextSeason) {
   Join(1);
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::SeasonPass); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.SeasonPassStarted", base::DateTime::Utc(2026, 1, 12)}}));
+  app::ExpectReminders(device::ReminderOrder::SeasonPass,
+                       {{"Events.SeasonPassStarted", base::DateTime::Utc(2026, 1, 12)}});
   ASSERT_TRUE(Pass().ClaimTier(2, false));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.SeasonPassEnding", base::DateTime::Utc(2026, 1, 11)}}));
+  app::ExpectReminders(device::ReminderOrder::SeasonPass,
+                       {{"Events.SeasonPassEnding", base::DateTime::Utc(2026, 1, 11)}});
 }
 
 TEST_F(SeasonPass, ALinkOpensTheTrack) {

@@ -8,7 +8,6 @@
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/economy/catalog_service.h"
-#include "contracts/economy/rewards_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/core/time.h"
 #include "engine/platform/files.h"
@@ -36,14 +35,8 @@ constexpr ItemType ticket = ItemType::DeredIrUravediTicket;
 constexpr ItemType part = ItemType::DeredIrUravediJackpotPart;
 constexpr ItemType jackpot = ItemType::DeredIrUravediJackpot;
 
-int64_t Scaled(int32_t amount) {
-  return Services::Rewards().ResolveToDisplay({RewardType::ScaledCoins, amount}).amount;
-}
-
 std::vector<std::string> Endings() {
-  std::vector<std::string> results;
-  for (const auto& event : app::TrackedGenericEvents("LiveopsEvent", "climb_end")) results.push_back(event[10]);
-  return results;
+  return app::TrackedTexts("LiveopsEvent", "climb_end", 10);
 }
 
 engine::Ref<DeredIrUravediGameTableau> Row() {
@@ -91,7 +84,7 @@ TEST_F(Tower, ALessonAFreeClimbABribeTicketsAndALoss) {
   Find({RewardType::Coins, 300});
   Tap("Card3");
   Tap("TowerBribePopup/RejectButton");
-  const int64_t afterTheBribe = 10'000 - Scaled(1000);
+  const int64_t afterTheBribe = 10'000 - CoinsFor(1000);
   EXPECT_EQ(Coins(), afterTheBribe);
   Tap("Card1");
   Await("the third floor", [] { return CurrentClimb()->Floor() == 3; });
@@ -216,7 +209,7 @@ TEST_F(Tower, AKillAtTheTopPaysLootAndJackpotOnce) {
   Enter();
   Find({RewardType::Coins, 300});
   JumpTo(40);
-  const int64_t coinsAtTheEnd = Coins() + 300 + Scaled(2000);
+  const int64_t coinsAtTheEnd = Coins() + 300 + CoinsFor(2000);
   Tap("Card2");
   Run(1);
   KillAtEveryWrite([] { WaitForPopup<rewards::RewardsPopup>(); },
@@ -251,12 +244,11 @@ TEST_F(Tower, AClimbThatIsResumedAtTheTopEndsAtOnce) {
 TEST_F(Tower, ACampAndTheTopAreAchievementsAndTheRemindersFollowWhatIsLeft) {
   features.push_back("achievements");
   Arrive();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::Tower); };
   const auto achieved = [] {
     const auto& platform = Services::GetService<achievements::LocalPlatform>();
     return std::vector{platform.BestOf(kit::Achievement::Mountaineer), platform.BestOf(kit::Achievement::SummitKing)};
   };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TOF.EventEnd", base::DateTime::Utc(2026, 1, 18)}}));
+  app::ExpectReminders(device::ReminderOrder::Tower, {{"Events.TOF.EventEnd", base::DateTime::Utc(2026, 1, 18)}});
   Enter();
   JumpTo(4);
   EXPECT_THAT(achieved(), ElementsAre(0, 0));
@@ -266,7 +258,7 @@ TEST_F(Tower, ACampAndTheTopAreAchievementsAndTheRemindersFollowWhatIsLeft) {
   Tap("Card2");
   CollectTheLoot();
   EXPECT_THAT(achieved(), ElementsAre(100, 100));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TOF.FreeEntry", base::DateTime::Utc(2026, 1, 13)}}));
+  app::ExpectReminders(device::ReminderOrder::Tower, {{"Events.TOF.FreeEntry", base::DateTime::Utc(2026, 1, 13)}});
 }
 
 TEST_F(Tower, TheServerKeepsAClimb) {
@@ -294,7 +286,7 @@ TEST_F(Tower, PartsMakeAJackpotThatWaitsForAJackpotCard) {
 
   climbFor({RewardType::DeredIrUravediJackpot, 1});
   EXPECT_EQ(Owned(jackpot), 0);
-  EXPECT_EQ(Coins(), 10'000 + 2 * Scaled(2000));
+  EXPECT_EQ(Coins(), 10'000 + 2 * CoinsFor(2000));
   EXPECT_EQ(Owned(ItemType::CardBack13), 1);
 
   Give(jackpot, 1);

@@ -162,13 +162,14 @@ TEST_F(TreatTrail, DaysTurnAtMidnightUtcAndOnlyThoseWithAVisitAreLogins) {
 
 TEST_F(TreatTrail, ItRemindsOfOpenStepsInTheEveningAndOfEachDayThatIsStillToCome) {
   BeginOnDay(1, 6);
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::TreatTrail); };
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 4, 19)},
-                                       {"Events.TreatTrailMorning", base::DateTime::Of(2025, 6, 5, 9)}}));
+  app::ExpectReminders(device::ReminderOrder::TreatTrail,
+                       {{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 4, 19)},
+                        {"Events.TreatTrailMorning", base::DateTime::Of(2025, 6, 5, 9)}});
   PassTime(TimeSpan::FromDays(6));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 10, 19)}}));
+  app::ExpectReminders(device::ReminderOrder::TreatTrail,
+                       {{"Events.TreatTrailEvening", base::DateTime::Of(2025, 6, 10, 19)}});
   PassTime(TimeSpan::FromDays(1));
-  EXPECT_TRUE(planned().empty());
+  app::ExpectReminders(device::ReminderOrder::TreatTrail, {});
 }
 
 TEST_F(TreatTrail, LevelsCountWithTheirRetriesAndWithoutWhatWasUndone) {

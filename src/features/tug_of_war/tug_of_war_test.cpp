@@ -124,13 +124,12 @@ TEST_F(TugOfWar, NeitherAWinBeforeJoiningNorAQuitAddsAnything) {
 
 TEST_F(TugOfWar, ItShowsInTheStakeWidgetAndTheRemindersOnItsDays) {
   Arrive();
-  const auto planned = [] { return app::PlannedReminders(device::ReminderOrder::TugOfWar); };
-  EXPECT_THAT(planned(), testing::IsEmpty());
+  app::ExpectReminders(device::ReminderOrder::TugOfWar, {});
   War().JoinTournament();
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TugOfCardsEnding", saturday.Date().AddDays(2)}}));
+  app::ExpectReminders(device::ReminderOrder::TugOfWar, {{"Events.TugOfCardsEnding", saturday.Date().AddDays(2)}});
   EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar), War().RewardType());
   PassTime(TimeSpan::FromDays(2));
-  EXPECT_EQ(planned(), (app::Reminders{{"Events.TugOfCardsReady", saturday.Date().AddDays(7)}}));
+  app::ExpectReminders(device::ReminderOrder::TugOfWar, {{"Events.TugOfCardsReady", saturday.Date().AddDays(7)}});
   EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::TugOfWar));
 }
 

@@ -49,9 +49,7 @@ TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDura
 
   Relaunch(TimeSpan::FromHours(5));
   EXPECT_TRUE(SeesButtonOf("AirMail"));
-  std::vector<std::string> starts;
-  for (const auto& event : app::TrackedGenericEvents("OfferEvent", "offer_start")) starts.push_back(event[2]);
-  EXPECT_THAT(starts, ElementsAre("AirMail_1", "AirMail_2"));
+  EXPECT_THAT(app::TrackedTexts("OfferEvent", "offer_start", 2), ElementsAre("AirMail_1", "AirMail_2"));
 }
 
 TEST_F(CatalogOffer, AnUnregisteredOneWaitsForItsPopupAndIsTakenUpAgain) {
