@@ -50,15 +50,11 @@ class OnFireMetaButtonTutorial final : public tutorials::MetaTutorial {
   }
 
  private:
-  void OnTutorialStarted() override {
-    MetaTutorial::OnTutorialStarted();
+  base::Routine Flow() override {
     Services::OnFire().ForceShowDuringTutorial(true);
     AtTheEnd([] {
       if (auto* onFire = Services::TryGetService<OnFireService>()) onFire->ForceShowDuringTutorial(false);
     });
-  }
-
-  base::Routine Flow() override {
     TrackStep(GuiPlace::OnFireTutorial, 1, "Intro");
     co_yield WaitForAQuietHome();
     co_yield ButtonStep("Tutorials.Meta.OnFireBetup.Text1", NextToHost, PlayButton());
