@@ -8,6 +8,7 @@
 #include "kit/home/next_level.h"
 #include "levels/data/level_data.h"
 #include "rewards/play/play_popup_controller.h"
+#include "telemetry/gui_ids.h"
 #include "tutorials/meta_tutorial.h"
 
 namespace on_fire {
