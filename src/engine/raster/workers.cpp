@@ -34,7 +34,11 @@ class Pool {
       currentTurn = turn;
       job();
     };
-    turn == Workers::Turn::First ? jobs.PushFirst(std::move(inTurn)) : jobs.Push(std::move(inTurn));
+    if (turn == Workers::Turn::First) {
+      jobs.PushFirst(std::move(inTurn));
+    } else {
+      jobs.Push(std::move(inTurn));
+    }
   }
 
  private:
