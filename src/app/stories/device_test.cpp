@@ -67,10 +67,10 @@ class Device : public RegularPlayer {
   static void AskToLogOut() {
     OpenTheAccount();
     Tap("Sheet/LogOut");
-    const engine::Vec2 place = engine::Finger::PointOn(*engine::SceneObject::FindNamed("LogOut"));
     WaitToSee("Your game stays saved under pip@example.org.");
     EXPECT_FALSE(CanTap("Sheet/NewGame")) << "A double click on \"Log out\" would hit it.";
-    engine::Finger::Tap(place);
+    // Where it lands depends on how long the words are.
+    engine::Finger::Tap(*engine::SceneObject::FindNamed("Head"));
     Run(0.5f);
     EXPECT_TRUE(engine::SceneObject::FindFirst<engine::TextField>()->HasFocus());
   }
