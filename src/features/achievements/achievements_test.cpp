@@ -19,11 +19,11 @@ class Achievements : public app::Story {
   // The titles' keys, each as often as it was shown.
   std::vector<std::string> TakeBanners() {
     std::vector<std::string> keys;
-    Step(2);
+    Run(1);
     while (const auto* banner = sdk::Sheets().FrontBanner()) {
       keys.push_back(banner->content.title.key);
       sdk::Sheets().Dismiss(banner->id, false);
-      Step(2);
+      Run(1);
     }
     return keys;
   }

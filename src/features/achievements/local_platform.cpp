@@ -24,6 +24,14 @@ bool IsQuiet() {
   return texts && texts->IsInitialized() && !IsAnyPopupOpen() && !sdk::Sheets().FrontBanner();
 }
 
+// Popups often follow each other.
+base::Routine WaitForAQuietMoment() {
+  do {
+    co_yield engine::Wait::Until(IsQuiet);
+    co_yield engine::Wait::Seconds(0.5f);
+  } while (!IsQuiet());
+}
+
 bool IsInFront(int64_t banner) {
   return sdk::Sheets().FrontBanner() && sdk::Sheets().FrontBanner()->id == banner;
 }
@@ -65,7 +73,7 @@ void LocalPlatform::NameTheReached() {
 
 base::Routine LocalPlatform::ShowBanners() {
   while (!saved.Value().unnamed.empty()) {
-    co_yield engine::Wait::Until(IsQuiet);
+    co_yield WaitForAQuietMoment();
     const std::string key = "Achievements." + saved.Value().unnamed.front();
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
     const int64_t banner = sdk::Sheets().FrontBanner()->id;

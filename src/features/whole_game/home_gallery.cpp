@@ -20,9 +20,10 @@ struct HomeOwner : app::RegularPlayer {
     WaitUntilHomeIsFree();
     areas::SetProgress(3, 6);
     // Achievements.
+    Run(1);
     while (const auto* banner = sdk::Sheets().FrontBanner()) {
       sdk::Sheets().Dismiss(banner->id, false);
-      Step(2);
+      Run(1);
     }
   }
 };
