@@ -33,6 +33,8 @@ bool Covers(const engine::Ref<engine::Component>& popup) {
 
 void StepsAside::OnLateUpdate(float /*seconds*/) {
   const auto frame = Owner().Above<PopupBase>();
+  // Whoever shows its template alone gives it none.
+  if (!frame) return;
   const bool isCovered =
       engine_support::SystemOverlay::IsAnyShowing() || std::ranges::any_of(frame->PopupsInFront(), &Covers);
   if (std::exchange(isAside, isCovered) == isCovered) return;
