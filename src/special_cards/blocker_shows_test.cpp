@@ -193,6 +193,25 @@ TEST_F(BlockerShows, TheStockDrawsACardInEveryFrameInWhichADrawnCardsBombGoesOff
   }
 }
 
+TEST_F(BlockerShows, AnEmptyStockDrawsAsSoonAsCardsAreOnTheirWayToIt) {
+  levels::LevelData level = Row({Special(Kind::PlusCard, 3), plain}, {N4});
+  level.StockPileCount = 2;
+  bool wasAtRest = false;
+  for (int frames = 0; !wasAtRest; ++frames) {
+    SCOPED_TRACE(frames);
+    Play(level);
+    const engine::Vec2 stock = *PointOn(Rules().StockPile().TopCard());
+    while (!Rules().StockPile().IsEmpty()) TapStock();
+    Settle();
+    Tap(CardAt(0));
+    Step(frames);
+    wasAtRest = frames > 0 && Mat().IsAtRest();
+    engine::Finger::Tap(stock);
+    EXPECT_EQ(Rules().StockPile().Count(), 2);
+    ASSERT_THAT(Settle(), IsEmpty());
+  }
+}
+
 TEST_F(BlockerShows, ACardThatCannotBePlayedExplainsItself) {
   struct Case {
     levels::CardDefinition card;

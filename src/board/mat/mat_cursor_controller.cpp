@@ -1,6 +1,7 @@
 #include "board/mat/mat_cursor_controller.h"
 
 #include <array>
+#include <glm/common.hpp>
 #include <limits>
 
 #include "board/mat/mat_controller.h"
@@ -40,6 +41,14 @@ std::set<Value> AllExcept(const std::vector<Value>& exceptions) {
   return rest;
 }
 
+// Cards on their way to the stock may not lie there yet, or not in their order.
+bool IsWhereTheStocksTopLies(const MatController& mat, Vec2 screenPoint) {
+  const Vec3 place = mat.StockPile().GetTopPositionInStockpile();
+  const engine::Ray ray = mat.MatCamera().Through(screenPoint);
+  const Vec3 fromItsMiddle = glm::abs(ray.At((place.y - ray.origin.y) / ray.direction.y) - place);
+  return fromItsMiddle.x < CardView::size.x / 2 && fromItsMiddle.z < CardView::size.y / 2;
+}
+
 }  // namespace
 
 COMPONENT(MatCursorController);
@@ -71,6 +80,13 @@ Ref<CardController> MatCursorController::Tap(bool mouseDown, Vec2 position) {
   if (isOverUi && UiEvents::PressTargetAt(position)) return {};
 
   const Ref<CardController> card = isOverUi ? nullptr : CardAt(position);
+  const bool isOnTheStock = !isOverUi && (!card || card->MatLocation() == CardMatLocation::StockPile) &&
+                            IsWhereTheStocksTopLies(Mat(), position);
+  const Ref<CardController> top = isOnTheStock ? Mat().StockPile().TopCardController() : nullptr;
+  if (top && !forwardRaycastTarget && !IsLocationLocked(CardMatLocation::StockPile) && !IsLocked(*top)) {
+    Mat().StockPile().TakeTap(top);
+    return top;
+  }
   if (!card) {
     EventBus().Publish(MatClickedEvent{mouseDown});
     return {};
