@@ -33,6 +33,7 @@ class ConveyorUpIntroductionTutorial final : public CoreTutorial {
     Listen<CardUnHeldEvent>([this] { MoveOnTo(tutorialState == UseCardInHoldSlot ? ClearSequence2 : tutorialState); });
 
     rules::Cards introduced = CardsThatFit(LastDiscardedCard());
+    std::erase_if(introduced, [](rules::CardRef card) { return card->Type() != rules::CardType::ConveyorCard; });
     if (introduced.size() > 2) introduced.resize(2);
     if (!introduced.empty()) {
       co_yield Say("Tutorials.Gameplay.ConveyorUp", Left).WithConfirm().At(Cards(introduced)).UntilTap();
