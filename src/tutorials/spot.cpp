@@ -12,8 +12,6 @@ using namespace engine_support;
 using engine::Ref;
 using engine::SceneObject;
 
-// Of the screen's height.
-constexpr float marginOfASquareHole = 0.05f;
 // Below its fingertip, in units of the canvas.
 constexpr float lengthOfTheHand = 190;
 
@@ -23,8 +21,7 @@ UiRect BoundsOf(const std::vector<UiRect>& things) {
   return bounds.ToRect();
 }
 
-UiRect WithMargin(const UiRect& rect) {
-  const float margin = marginOfASquareHole * ScreenInfo::Height();
+UiRect WithMargin(const UiRect& rect, float margin) {
   return {rect.X - margin, rect.Y - margin, rect.Width + 2 * margin, rect.Height + 2 * margin};
 }
 
@@ -63,7 +60,8 @@ Spotlight::~Spotlight() {
 void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (things.empty()) return;
   const UiRect bounds = BoundsOf(things);
-  lit = spot.isRound ? bounds.Expand(spot.scale.x, spot.scale.y) : WithMargin(bounds);
+  lit =
+      spot.isRound ? bounds.Expand(spot.scale.x, spot.scale.y) : WithMargin(bounds, spot.margin * ScreenInfo::Height());
   if (views->shade) views->shade->Highlight(lit);
   if (views->blocker) views->blocker->Highlight(bounds);
   if (!views->hand) return;

@@ -17,6 +17,8 @@ struct Spot {
   std::function<std::vector<engine_support::UiRect>()> things;
   engine::Vec2 scale{1};
   bool isRound = true;
+  // How far a light with corners reaches beyond its things, in shares of the screen's height.
+  float margin = 0.05f;
   bool blocksTheRest = false;
   // Where in the first thing the hand points, from its upper left corner.
   engine::Vec2 fingertip{0.5f};

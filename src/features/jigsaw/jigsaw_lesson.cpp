@@ -30,6 +30,8 @@ class ZuradiZorodTutorial final : public tutorials::MetaTutorial {
   static tutorials::Spot AllButTheFirstPieces(const engine::Ref<engine::SceneObject>& grid) {
     tutorials::Spot spot = tutorials::Spot::Around(grid, engine::Vec2(1));
     spot.isRound = false;
+    // It ends between two columns.
+    spot.margin = 0;
     spot.fingertip = {0.75f, 0.75f};
     spot.things = [wholeGrid = spot.things] {
       std::vector<engine_support::UiRect> things = wholeGrid();
