@@ -100,7 +100,12 @@ class FinishPostcardTutorial final : public TasksTutorial {
       Services::Tutorials().IncreaseOneTaskLeftPostcardTutorialShownCount();
       if (HomeButton(HomePlace::Collections)) co_yield ShowWherePostcardsAreKept();
     } else if (IsTheReminderDue()) {
-      co_yield Say("Tutorials.Meta.PostcardReminder.Text1", Right).WithConfirm().UntilTap();
+      // The player is free to go on, and may be about to press Play.
+      const auto hasGoneOn = [] { return ui::PopupManager::Instance().HasActivePopups(); };
+      co_yield Say("Tutorials.Meta.PostcardReminder.Text1", Right)
+          .WithConfirm()
+          .Or(base::Until(hasGoneOn))
+          .UntilTapDuringPlay();
       Services::Tutorials().IncreasePostcardTutorialShownCount();
     }
   }
@@ -114,9 +119,7 @@ class FinishPostcardTutorial final : public TasksTutorial {
   }
 
   Routine ShowWherePostcardsAreKept() {
-    constexpr float collectionsScale = 1.3f;
-    co_yield ButtonStep("Tutorials.Meta.PostcardCompleted.Text1", NextToHost, HomeButton(HomePlace::Collections),
-                        collectionsScale);
+    co_yield ButtonStep("Tutorials.Meta.PostcardCompleted.Text1", NextToHost, HomeButton(HomePlace::Collections));
     co_yield Expect([] { return TutorialTarget::Find(postcardsButtonTarget) != nullptr; });
     co_yield Say("Tutorials.Meta.Postcards", Right)
         .At(TutorialTarget::Find(postcardsButtonTarget))

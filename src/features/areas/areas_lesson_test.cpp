@@ -96,10 +96,17 @@ class PostcardLessonsAtAShape : public PostcardLessons, public testing::WithPara
 TEST_P(PostcardLessonsAtAShape, ADoubleClickOnPlayStartsTheLevelWithAHintAndWithout) {
   StartAtHome(11, {.lessons = {"MetaContextualTutorial"}});
   FollowItToItsEnd();
-  for (const auto& [hasAHint, pause] : {std::pair(true, 0.05f), {false, 0.05f}, {false, 0.3f}}) {
-    SCOPED_TRACE(pause);
+  struct Visit {
+    bool hasAHint;
+    float secondsBefore;
+    float pause;
+  };
+  for (const auto& [hasAHint, secondsBefore, pause] :
+       {Visit{true, 0.2f, 0.05f}, {true, 2, 0.05f}, {false, 2, 0.05f}, {false, 2, 0.3f}}) {
+    SCOPED_TRACE(testing::Message() << secondsBefore << ", " << pause);
     ComeHomeWith(4, hasAHint ? 4 : 0);
-    Run(2);
+    if (hasAHint) Await("the hint", SeesAHint);
+    Run(secondsBefore);
     EXPECT_EQ(SeesAHint(), hasAHint);
     const engine::Vec2 play = engine::Finger::PointOn(*engine::SceneObject::FindNamed("Play")->Find("PlayButton"));
     engine::Finger::Tap(play);
