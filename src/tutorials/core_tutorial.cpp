@@ -7,8 +7,9 @@
 #include "engine/drawing/camera.h"
 #include "engine_support/screen/screen_position.h"
 #include "engine_support/screen/ui_rects.h"
+#include "hud/buttons/undo_button.h"
 #include "hud/hints/idle_hints.h"
-#include "hud/menu/more_button_view.h"
+#include "hud/spots/booster_spot.h"
 #include "hud/streak/streak_view.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
@@ -68,36 +69,34 @@ bool CoreTutorial::CanGoOn() {
   return secondsWithoutAMove < longestStandstillSeconds;
 }
 
-std::vector<UiRect> CoreTutorial::ThingsOnTheTable() const {
-  std::vector<UiRect> things = ThingsWith(Simulator().Tableau().GetRemainingCards());
-  if (const auto menu = engine::SceneObject::FindFirst<hud::MoreButtonView>()) {
-    // It hangs on the awning, with the level's name and the takings.
-    const UiRect button = engine_support::GetUiRect(&engine::UiTransform::Of(*menu));
-    things.push_back({0, 0, engine_support::ScreenInfo::Width(), button.Y + button.Height});
-  }
-  return things;
-}
-
-std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
-  return ThingsWith(Simulator().Tableau().GetCardsOnTop());
-}
-
-std::vector<UiRect> CoreTutorial::ThingsWith(rules::Cards cards) const {
-  std::ranges::copy(Simulator().StockPile(), std::back_inserter(cards));
-  std::vector<UiRect> things = Cards(std::move(cards)).things();
-  for (const UiRect& thing : ThingsAlwaysInSight()) things.push_back(thing);
-  things.push_back(RectOf(*mat, Location::StockPile));
-  things.push_back(RectOf(*mat, Location::DiscardPile));
-  if (Simulator().HoldSlot().IsEnabled()) things.push_back(RectOf(*mat, Location::HoldSpot));
-  return things;
-}
-
 std::vector<UiRect> CoreTutorial::ThingsAlwaysInSight() const {
   const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>();
   if (!meter) return {};
   const engine::SceneObject& row = meter->Container();
   return {engine_support::GetUiRect(&engine::UiTransform::Of(row)),
           engine_support::GetUiRect(&engine::UiTransform::Of(*row.Find("Name")))};
+}
+
+std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
+  rules::Cards cards = Simulator().Tableau().GetCardsOnTop();
+  std::ranges::copy(Simulator().StockPile(), std::back_inserter(cards));
+  std::vector<UiRect> things = Cards(std::move(cards)).things();
+  things.push_back(RectOf(*mat, Location::StockPile));
+  things.push_back(RectOf(*mat, Location::DiscardPile));
+  if (Simulator().HoldSlot().IsEnabled()) things.push_back(RectOf(*mat, Location::HoldSpot));
+  for (const auto& spot : engine::SceneObject::FindAll<hud::BoosterSpot>()) {
+    if (spot->CurrentCard()) things.push_back(RectOf(*mat, spot->Location()));
+  }
+  if (const auto undo = engine::SceneObject::FindFirst<hud::CoreUIUndoButtonView>()) {
+    things.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*undo)));
+  }
+  return things;
+}
+
+std::vector<UiRect> CoreTutorial::ThingsAround() const {
+  std::vector<UiRect> things = ThingsInFront();
+  std::ranges::copy(Cards(Simulator().Tableau().GetRemainingCards()).things(), std::back_inserter(things));
+  return things;
 }
 
 bool CoreTutorial::IsGameRunning() const {

@@ -66,11 +66,9 @@ class CoreTutorial : public Tutorial {
 
  private:
   bool CanGoOn() override;
-  std::vector<engine_support::UiRect> ThingsOnTheTable() const override;
-  std::vector<engine_support::UiRect> ThingsInPlay() const override;
-  // These cards, the piles and what is always in sight.
-  std::vector<engine_support::UiRect> ThingsWith(rules::Cards cards) const;
   std::vector<engine_support::UiRect> ThingsAlwaysInSight() const override;
+  std::vector<engine_support::UiRect> ThingsInPlay() const override;
+  std::vector<engine_support::UiRect> ThingsAround() const override;
   int MovesSoFar() const override { return Simulator().ActionsCountIncludingUndo(); }
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();

@@ -1,5 +1,9 @@
 #include "tutorials/guided_step.h"
 
+#include <algorithm>
+#include <iterator>
+
+#include "engine/canvas/canvas.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/ui_events.h"
@@ -21,8 +25,12 @@ using engine_support::UiRect;
 constexpr float secondsToAppear = 1;
 constexpr float longestCoveredSeconds = 6;
 constexpr float secondsToRead = 3;
+// Of its canvas, which has a hole where the lesson points.
+constexpr int orderOfWhatBlocksTouches = 900;
 // In the units of the canvas. The box swells a little as it pops in.
 constexpr float besideTheLight = 40;
+// Until a popup or a meter has sprung into place. Later no text moves away from what merely passes below it.
+constexpr float secondsToSettle = 1;
 
 // What hides the lesson takes its taps too.
 bool IsTapped() {
@@ -43,18 +51,25 @@ Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks, std::shared_pt
   if (blocks == GuidedStep::Blocks::TheTapToo) co_yield nextFrame;
 }
 
-bool CanBePressed(const Ref<engine::Button>& button) {
-  if (!button || !button->IsUsable()) return false;
-  const engine::Vec2 middle = engine_support::GetUiRect(&engine::UiTransform::Of(*button)).Center();
-  const auto pressed =
-      engine::UiEvents::PressTargetAt(engine_support::ScreenPosition(middle.x, middle.y).ToEnginePoint());
-  return pressed && pressed->IsBelow(button->Owner());
+// What stands in front of the lesson goes by itself or by the player's hand: a question, a show, a wait for the server.
+bool IsTheLessonCoveredAt(engine::Vec2 point) {
+  const std::vector<Ref<engine::SceneObject>> hits = engine::UiEvents::HitsAt(point);
+  const auto canvas = hits.empty() ? nullptr : hits.front()->Above<engine::Canvas>();
+  return engine_support::IsTheLessonHidden() || (canvas && canvas->Root()->Order() >= orderOfWhatBlocksTouches);
 }
 
+bool CanBePressed(const Ref<engine::Button>& button, engine::Vec2 point) {
+  const auto pressed = engine::UiEvents::PressTargetAt(point);
+  return button->IsUsable() && pressed && pressed->IsBelow(button->Owner());
+}
+
+// By what the lesson itself keeps the player from removing.
 Routine UntilOutOfReach(Ref<engine::Button> button) {
-  for (float seconds = 0; seconds < longestCoveredSeconds;) {
+  for (float seconds = 0; button && seconds < longestCoveredSeconds;) {
+    const engine::Vec2 middle = engine_support::GetUiRect(&engine::UiTransform::Of(*button)).Center();
+    const engine::Vec2 point = engine_support::ScreenPosition(middle.x, middle.y).ToEnginePoint();
+    if (!IsTheLessonCoveredAt(point)) seconds = CanBePressed(button, point) ? 0 : seconds + engine::Time::Delta();
     co_yield nextFrame;
-    seconds = CanBePressed(button) ? 0 : seconds + engine::Time::Delta();
   }
 }
 
@@ -156,6 +171,24 @@ Routine GuidedStep::Until(std::function<bool()> condition) const {
   return Until(engine_support::WaitUntil(std::move(condition)));
 }
 
+void GuidedStep::StepAside(ui::TextHint& hint, const Spotlight* light, bool isSettling) const {
+  std::vector<UiRect> spokenOf = lesson->ThingsAlwaysInSight();
+  for (const Ref<engine::SceneObject>& thing : named) {
+    if (thing) spokenOf.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*thing)));
+  }
+  const std::vector<UiRect> around = isSettling ? lesson->ThingsAround() : std::vector<UiRect>();
+  std::vector<UiRect> keptClear = spokenOf;
+  if (light) {
+    keptClear.push_back(light->Lit());
+  } else if (isSettling) {
+    std::ranges::copy(lesson->ThingsInPlay(), std::back_inserter(keptClear));
+  }
+  if (hint.KeepClearOf(keptClear, besideTheLight, around)) return;
+  // The light around things that lie far apart may leave no room beside it.
+  if (light) std::ranges::copy(spot->things(), std::back_inserter(spokenOf));
+  hint.KeepClearOf(spokenOf, besideTheLight, around);
+}
+
 Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine::Button> button,
                          std::shared_ptr<bool> tapCounts) {
   const auto findThings = [&step] { return step.spot ? step.spot->things() : std::vector<UiRect>(); };
@@ -169,23 +202,13 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
     co_yield nextFrame;
   }
 
-  std::optional<Spotlight> light;
-  if (step.spot) light.emplace(*step.spot, ending != Ending::Tap && findThings().front() != UiRect{});
+  // A dimmed screen has none.
+  const bool hasALight = step.spot && findThings().front() != UiRect{};
+  std::optional<Spotlight> shade;
+  if (step.spot) shade.emplace(*step.spot, hasALight && ending != Ending::Tap);
   std::optional<ui::TextHint> hint;
   if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
-  if (hint && !step.spot && !hint->KeepClearOf(step.lesson->ThingsOnTheTable())) {
-    hint->KeepClearOf(step.lesson->ThingsInPlay());
-  }
-  const auto stepAside = [&](const std::vector<UiRect>& things) {
-    std::vector<UiRect> keptClear = step.lesson->ThingsAlwaysInSight();
-    if (light) keptClear.push_back(light->Lit());
-    for (const Ref<engine::SceneObject>& thing : step.named) {
-      if (thing) keptClear.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*thing)));
-    }
-    if (hint->KeepClearOf(keptClear, besideTheLight)) return;
-    // The light around things that lie far apart may leave no room beside it.
-    hint->KeepClearOf(things, besideTheLight);
-  };
+  const float settledAt = engine::Time::Now() + secondsToSettle;
   const bool needsNoMove = ending == Ending::Tap || (step.spot && step.spot->blocksTheRest);
   const base::Subscription leading = needsNoMove ? step.lesson->Lead() : base::Subscription();
   const Routine outOfReach = button ? UntilOutOfReach(button) : Routine();
@@ -193,8 +216,8 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   while (anyEnd.MoveNext()) {
     if (isMissing() || (outOfReach && !outOfReach.MoveNext())) co_yield step.lesson->End();
     const std::vector<UiRect> things = findThings();
-    if (light) light->Follow(things);
-    if (hint) stepAside(things);
+    if (shade) shade->Follow(things);
+    if (hint) step.StepAside(*hint, hasALight ? &*shade : nullptr, engine::Time::Now() < settledAt);
     if (hint && tapCounts) hint->ShowThatATapCounts(*tapCounts);
     co_yield nextFrame;
   }

@@ -47,7 +47,7 @@ class GuidedStep {
     }
   }
   GuidedStep& At(Spot newSpot);
-  // What the text names besides what is lit. It covers neither.
+  // What the text names besides what is lit, if it would cover that otherwise.
   GuidedStep& Naming(engine::Ref<engine::SceneObject> thing);
   // The whole screen, and no control can be pressed.
   GuidedStep& Dimmed();
@@ -83,6 +83,8 @@ class GuidedStep {
   GuidedStep& AtWidget(engine::Ref<engine::SceneObject> object, engine::Vec2 scale);
   base::Routine UntilTap(float guardSeconds, Blocks blocks) const;
   static base::Routine TapAndTimeToRead(const Tutorial& lesson, std::shared_ptr<bool> tapCounts);
+  // Moves the text off what it speaks of, and where there is room, off all else.
+  void StepAside(ui::TextHint& hint, const Spotlight* light, bool isSettling) const;
   // While `tapCounts` says no, nothing asks for a tap.
   static base::Routine Show(GuidedStep step, Ending ending, base::Routine end, engine::Ref<engine::Button> button,
                             std::shared_ptr<bool> tapCounts = {});

@@ -8,6 +8,7 @@
 #include "framework/disposables.h"
 #include "levels/ftue_service.h"
 #include "tutorials/guided_step.h"
+#include "tutorials/things_in_front.h"
 
 namespace tutorials {
 
@@ -32,11 +33,12 @@ class Tutorial : public virtual base::Object {
   virtual void Dispose() {}
   // Asked before each frame's step.
   virtual bool CanGoOn() { return true; }
-  // What a text without a highlight should not cover, and what it should cover least of all, where room is short.
-  virtual std::vector<engine_support::UiRect> ThingsOnTheTable() const { return {}; }
-  virtual std::vector<engine_support::UiRect> ThingsInPlay() const { return {}; }
   // What no text should cover.
   virtual std::vector<engine_support::UiRect> ThingsAlwaysInSight() const { return {}; }
+  // What a text without a light should not cover either.
+  virtual std::vector<engine_support::UiRect> ThingsInPlay() const { return {}; }
+  // Of all the rest it hides as little as possible.
+  virtual std::vector<engine_support::UiRect> ThingsAround() const { return ThingsInFront(); }
   virtual int MovesSoFar() const { return 0; }
 
   GuidedStep Say(std::string_view key, ScreenPos place);

@@ -9,6 +9,7 @@
 #include "tutorials/core_tutorial.h"
 #include "tutorials/meta_tutorial.h"
 #include "tutorials/testing/hint_log.h"
+#include "ui/controls/input_blocker.h"
 
 namespace tutorials {
 namespace {
@@ -156,6 +157,10 @@ TEST_F(TutorialServiceTest, AButtonStepTakesOnlyItsButton) {
 TEST_F(TutorialServiceTest, ALessonEndsWhenItsButtonGoesAwayOrCannotBePressed) {
   StartAtHome(50, {.lessons = {"DiceRollTutorial"}});
   const auto chest = kit::HomeScreen::Current()->ButtonAt(kit::HomePlace::CoinChest);
+  auto show = std::make_optional<ui::InputBlocker>();
+  Run(10);
+  show.reset();
+  EXPECT_TRUE(SeesAHint()) << "What covers the whole lesson doesn't end it";
   chest->SetInteractable(false);
   EXPECT_TRUE(RunUntil([] { return CanTap("Play/PlayButton"); }, 7));
 

@@ -46,10 +46,19 @@ TEST_F(Lessons, TheTeamEventKeepsNoOtherBackWhileItsButtonIsLocked) {
   EXPECT_FALSE(IsDue("BubblegumEventTutorial"));
 }
 
-class LongLessons : public app::RegularPlayer {};
+using engine::TestWorld;
+
+class LongLessons : public app::RegularPlayer, public testing::WithParamInterface<TestWorld::Machine> {
+ protected:
+  LongLessons() { TestWorld::machine = GetParam(); }
+  ~LongLessons() override { TestWorld::machine = usual; }
+
+ private:
+  const TestWorld::Machine usual = TestWorld::machine;
+};
 
 // A visit has one lesson, so one that stays due without ever being given would keep all later rows back.
-TEST_F(LongLessons, OneWhoHasHadNoneAtHomeGetsThemAllInTurn) {
+TEST_P(LongLessons, OneWhoHasHadNoneAtHomeGetsThemAllInTurn) {
   std::vector<std::string> lessons{"BubblegumEventNoTeamNotification"};
   for (const TutorialDefinition& row : TutorialDefinitions::Tutorials()) {
     if (row.Scene == scenes::OstrelScene::Meta) lessons.emplace_back(row.TutorialId);
@@ -64,6 +73,7 @@ TEST_F(LongLessons, OneWhoHasHadNoneAtHomeGetsThemAllInTurn) {
     }
     return ids;
   };
+  const tutorials::HintLog log;
   WaitUntilHomeIsFree();
   ASSERT_THAT(due(), testing::SizeIs(testing::Gt(5)));
   for (int visit = 0; visit < 40 && !(IsAtHome() && due().empty()); ++visit) {
@@ -72,6 +82,15 @@ TEST_F(LongLessons, OneWhoHasHadNoneAtHomeGetsThemAllInTurn) {
   }
   EXPECT_THAT(due(), testing::IsEmpty());
 }
+
+INSTANTIATE_TEST_SUITE_P(, LongLessons,
+                         testing::Values(TestWorld::Machine{"en-US", 1200, 900}, TestWorld::Machine{"en-US", 1440, 810},
+                                         TestWorld::Machine{"en-US", 1680, 720}, TestWorld::Machine{"de-DE", 1200, 900},
+                                         TestWorld::Machine{"de-DE", 1440, 810},
+                                         TestWorld::Machine{"de-DE", 1680, 720}),
+                         [](const auto& each) {
+                           return each.param.locale.substr(0, 2) + std::to_string(each.param.screenWidth);
+                         });
 
 }  // namespace
 }  // namespace whole_game

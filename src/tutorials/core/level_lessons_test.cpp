@@ -12,6 +12,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
 #include "engine/testing/test_world.h"
+#include "hud/buttons/undo_button.h"
 #include "hud/streak/streak_view.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
@@ -30,9 +31,13 @@ using rules::CardRank;
 using rules::CardType;
 using rules::ItemType;
 
-// What a text speaks of: a kind or a rank of card on the tableau, a place on the counter, or neither. Of regular cards,
-// those that fit.
-using Subject = std::variant<std::monostate, CardType, CardRank, CardMatLocation>;
+struct TheMeter {
+  bool operator==(const TheMeter&) const = default;
+};
+
+// What a text lights: the streak meter, a kind or a rank of card on the tableau, a place on the counter, or nothing. Of
+// regular cards, those that fit.
+using Subject = std::variant<std::monostate, TheMeter, CardType, CardRank, CardMatLocation>;
 
 struct Text {
   std::string key;
@@ -51,8 +56,8 @@ constexpr auto stock = CardMatLocation::StockPile;
 
 const std::vector<LevelLesson> lessons{
     {4, {{"PlusCards", CardType::PlusCard}}},
-    {5, {{"Streaks01"}, {"Streaks02"}}},
-    {6, {{"ColorStreaks"}}},
+    {5, {{"Streaks01", TheMeter()}, {"Streaks02", TheMeter()}}},
+    {6, {{"ColorStreaks", TheMeter()}}},
     {7, {{"FishForStreak", CardMatLocation::WildcardSpot}}},
     {9, {{"BonusLevel"}}},
     {10,
@@ -140,12 +145,29 @@ class LevelLessons : public app::Story {
     return boxes;
   }
 
+  // What can be tapped: open cards, the tops of the piles, boosters and the undo button.
+  static std::vector<engine::Rect> BoxesInPlay() {
+    std::vector<engine::Rect> boxes;
+    for (const auto& card : Mat().GetAllCardControllers()) {
+      const bool isCovered = Rules().Tableau().Contains(card->Card()) && !Rules().Tableau().IsOnTop(card->Card());
+      const bool isInStock = card->MatLocation() == stock && card->Card() != Rules().StockPile().TopCard();
+      if (!isCovered && !isInStock) boxes.push_back(card->ScreenBox());
+    }
+    const auto undo = engine::SceneObject::FindFirst<hud::CoreUIUndoButtonView>();
+    if (undo) boxes.push_back(engine::UiTransform::Of(*undo).ScreenBox());
+    return boxes;
+  }
+
   static void ExpectToBeLitAndUncovered(const Text& text) {
     const engine::Rect box = HintLog::TextBox();
     if (const auto meter = engine::SceneObject::FindFirst<hud::CoreUIStreakView>()) {
       EXPECT_FALSE(box.Overlaps(engine::UiTransform::Of(meter->Container()).ScreenBox())) << text.key;
     }
-    if (std::holds_alternative<std::monostate>(text.subject)) return;
+    if (std::holds_alternative<TheMeter>(text.subject)) return;
+    if (std::holds_alternative<std::monostate>(text.subject)) {
+      for (const engine::Rect& thing : BoxesInPlay()) EXPECT_FALSE(box.Overlaps(thing)) << text.key;
+      return;
+    }
     std::vector<engine::Rect> lit = BoxesOf(text.subject);
     std::erase_if(lit, [](const engine::Rect& thing) { return !HintLog::Highlight().Contains(thing.Center()); });
     EXPECT_FALSE(lit.empty()) << text.key;
@@ -217,6 +239,19 @@ class LevelLessonsAtAShape : public LevelLessons, public testing::WithParamInter
 TEST_P(LevelLessonsAtAShape, ShowTheirTextsInOrderAndLightWhatTheySpeakOf) {
   StartAtHome(50, {.lessons = {all}});
   for (const LevelLesson& lesson : lessons) Attend(lesson);
+}
+
+TEST_P(LevelLessonsAtAShape, RemindOfTheUndoBesideItsButton) {
+  StartAtHome(50, {.lessons = {all}});
+  for (const auto& [level, key] : {std::pair(8, "Undo"), {14, "UndoReminder"}}) {
+    JumpIntoLevel(level);
+    while (Rules().GetAllCardsThatCanBeActivated().empty()) Draw();
+    Draw();
+    WaitToSee(TextOf(key));
+    Run(0.3f);
+    ExpectToBeLitAndUncovered({key});
+    FollowAHint();
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, LevelLessonsAtAShape,

@@ -10,7 +10,8 @@
 
 namespace tutorials {
 
-// Notes every text that a lesson shows while it lives. It doesn't outlast a restart.
+// Notes every text that a lesson shows while it lives, and fails on one that hides what it speaks of. It doesn't
+// outlast a restart.
 //
 //   const HintLog log;
 //   FollowTheLesson();

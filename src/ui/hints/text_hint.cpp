@@ -1,7 +1,9 @@
 #include "ui/hints/text_hint.h"
 
 #include <algorithm>
+#include <cmath>
 #include <glm/geometric.hpp>
+#include <limits>
 #include <optional>
 
 #include "base/errors.h"
@@ -22,6 +24,8 @@ using engine_support::UiRect;
 
 // In the units of the canvas, unless there is no room for it.
 constexpr float toTheEdge = 40;
+// So much more of one thing may be hidden before the box moves.
+constexpr float toleratedShare = 0.25f;
 
 // The box's middle, from the top right corner of a screen of the reference size.
 engine::Vec2 PlaceOf(TextHint::ScreenPos screenPos) {
@@ -63,24 +67,60 @@ bool IsFree(const UiRect& box, const std::vector<UiRect>& things, Clearance clea
          });
 }
 
-// The shortest way to a free place beside the things; none if there is no such place.
-std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& things, Clearance clearance) {
-  if (IsFree(box, things, clearance)) return Vec2();
+// How many of the things the box hides. One that it hides in part, or all but touches, counts in part, and the first
+// letters of a word count for more than their share.
+float CountHidden(UiRect box, const std::vector<UiRect>& things) {
+  constexpr float air = 1.04f;
+  box = box.Expand(air);
+  float hidden = 0;
+  for (const UiRect& thing : things) {
+    const float width = std::min(box.X + box.Width, thing.X + thing.Width) - std::max(box.X, thing.X);
+    const float height = std::min(box.Y + box.Height, thing.Y + thing.Height) - std::max(box.Y, thing.Y);
+    if (width <= 0 || height <= 0) continue;
+    hidden += std::sqrt(width * height / std::min(box.Width * box.Height, thing.Width * thing.Height));
+  }
+  return hidden;
+}
+
+// The steps on one axis that may lead to a free place: to the edges of the screen and of the things, and if it matters
+// what else is hidden, to anywhere between.
+std::vector<float> StepsAlong(float from, float length, float screen, float edge, bool goesAnywhere) {
+  std::vector<float> steps{0, edge - from, screen - edge - length - from};
+  constexpr int places = 24;
+  for (int place = 1; goesAnywhere && place < places; ++place) {
+    steps.push_back(steps[1] + (steps[2] - steps[1]) * static_cast<float>(place) / places);
+  }
+  return steps;
+}
+
+// To a free place beside the things; none if there is no such place. The way across the whole screen is worth it for
+// one of the others.
+std::optional<Vec2> WayAside(const UiRect& box, const std::vector<UiRect>& things, const std::vector<UiRect>& others,
+                             Clearance clearance) {
+  const bool isFree = IsFree(box, things, clearance);
+  const float hidden = CountHidden(box, others);
+  if (isFree && hidden <= toleratedShare) return Vec2();
   const auto [gap, edge] = clearance;
-  std::vector<float> across{0, edge - box.X, ScreenInfo::Width() - edge - box.Width - box.X};
-  std::vector<float> down{0, edge - box.Y, ScreenInfo::Height() - edge - box.Height - box.Y};
+  std::vector<float> across = StepsAlong(box.X, box.Width, ScreenInfo::Width(), edge, !others.empty());
+  std::vector<float> down = StepsAlong(box.Y, box.Height, ScreenInfo::Height(), edge, !others.empty());
   for (const UiRect& thing : things) {
     across.insert(across.end(), {thing.X - gap - box.Width - box.X, thing.X + thing.Width + gap - box.X});
     down.insert(down.end(), {thing.Y - gap - box.Height - box.Y, thing.Y + thing.Height + gap - box.Y});
   }
-  std::optional<Vec2> shortest;
+  std::optional<Vec2> best = isFree ? std::optional(Vec2()) : std::nullopt;
+  float leastCost = isFree ? hidden - toleratedShare : std::numeric_limits<float>::max();
   for (const float x : across) {
     for (const float y : down) {
-      const bool isShorter = !shortest || glm::length(Vec2(x, y)) < glm::length(*shortest);
-      if (isShorter && IsFree({box.X + x, box.Y + y, box.Width, box.Height}, things, clearance)) shortest = Vec2(x, y);
+      const float distance = glm::length(Vec2(x, y)) / ScreenInfo::Width();
+      const UiRect moved{box.X + x, box.Y + y, box.Width, box.Height};
+      if (distance >= leastCost || !IsFree(moved, things, clearance)) continue;
+      const float cost = distance + CountHidden(moved, others);
+      if (cost >= leastCost) continue;
+      leastCost = cost;
+      best = Vec2(x, y);
     }
   }
-  return shortest;
+  return best;
 }
 
 }  // namespace
@@ -106,7 +146,7 @@ void TextHint::ShowThatATapCounts(bool counts) {
   if (instance) instance->ShowThatATapCounts(counts);
 }
 
-bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
+bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap, const std::vector<UiRect>& others) {
   if (!instance) return true;
   engine::UiTransform& place = engine::UiTransform::Of(*instance->Owner().Children().at(0));
   const engine::UiTransform& bubble = engine::UiTransform::Of(*place.Owner().Children().at(0));
@@ -121,7 +161,7 @@ bool TextHint::KeepClearOf(const std::vector<UiRect>& things, float gap) {
   // Where there is little room, it stands closer to both.
   for (const float share : {1.0f, 0.5f, 0.2f}) {
     const float scale = share * pixelsPerUnit;
-    if (!way) way = WayAside(box, things, {gap * scale, toTheEdge * scale});
+    if (!way) way = WayAside(box, things, others, {gap * scale, toTheEdge * scale});
   }
   if (way) place.SetAnchoredPosition(place.AnchoredPosition() + Vec2(way->x, -way->y) / pixelsPerUnit);
   return way.has_value();

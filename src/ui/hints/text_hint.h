@@ -7,11 +7,11 @@
 #include "base/enum.h"
 #include "engine/core/object.h"
 #include "engine_support/coroutines/coroutine.h"
+#include "engine_support/screen/screen_position.h"
 #include "framework/localized_string.h"
 
 namespace engine_support {
 class TutorialTextView;
-struct UiRect;
 }  // namespace engine_support
 
 namespace ui {
@@ -35,8 +35,9 @@ class TextHint {
   // Whether the confirm mark is seen. It keeps its room.
   void ShowThatATapCounts(bool counts);
   // Moves the box as little as it takes to cover none of these parts of the screen, with that many units of the canvas
-  // between. If there is no such place, it stays and answers false.
-  bool KeepClearOf(const std::vector<engine_support::UiRect>& things, float gap = usualGap);
+  // between, and as few as possible of the others. If there is no such place, it stays and answers false.
+  bool KeepClearOf(const std::vector<engine_support::UiRect>& things, float gap = usualGap,
+                   const std::vector<engine_support::UiRect>& others = {});
 
  private:
   std::string text;

@@ -56,6 +56,23 @@ TEST_F(TextHints, StepAsideAndKeepTheirDistanceFromTheEdge) {
   }
 }
 
+TEST_F(TextHints, HideTheLeastOfAllElseWhereNoPlaceIsFree) {
+  engine::Screen::SetSize(2436, 1125);
+  const UiRect ground{0, 0, 2436, 1125};
+  const UiRect words{400, 500, 600, 300};
+  TextHint hint("Tap a card", TextHint::ScreenPos::NextToHost);
+  hint.Show();
+  const auto box = [] { return SceneObject::FindFirst<TutorialTextView>()->Owner().Find("Place")->Place().Position(); };
+  const engine::Vec3 before = box();
+  EXPECT_TRUE(hint.KeepClearOf({}, 40, {ground}));
+  EXPECT_EQ(box(), before);
+  EXPECT_TRUE(hint.KeepClearOf({}, 40, {ground, words}));
+  Run(1);
+  const engine::Rect bubble =
+      engine::UiTransform::Of(*SceneObject::FindFirst<TutorialTextView>()->Owner().Find("Bubble")).ScreenBox();
+  EXPECT_FALSE(bubble.Overlaps({words.X, 1125 - words.Y - words.Height, words.Width, words.Height}));
+}
+
 TEST_F(TextHints, ComeBackIntoAWindowThatShrinks) {
   engine::Screen::SetSize(2436, 1827);
   TextHint hint("Tap a card", TextHint::ScreenPos::Bottom);
