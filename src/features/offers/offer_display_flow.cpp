@@ -1,6 +1,7 @@
 #include "features/offers/offer_display_flow.h"
 
 #include "contracts/economy/shop_service.h"
+#include "features/shop/unasked_sales.h"
 #include "framework/flows/game_scope_holder.h"
 #include "kit/home/home_screen.h"
 #include "sdk/host/device_info_service.h"
@@ -23,11 +24,14 @@ void CancelUnlessAnOfferIsInPlace() {
   if (!Services::DeviceInfoService().GetHasInternetAccess()) throw base::CancelledError("Network is NOT Reachable!");
   if (!Services::Shop().IsShopAvailable()) throw base::CancelledError("Shop is NOT Available!");
   if (!IsTheMomentRight()) throw base::CancelledError("Another visit will do.");
+  if (!Services::UnaskedSales().MayOpen()) throw base::CancelledError("One sale a day is enough.");
 }
 
 base::Task<> GenericOfferDisplayFlow::Execute(base::CancelToken token) {
   CancelUnlessAnOfferIsInPlace();
-  co_await openPopup().WithCancellation(token);
+  const base::Task<> hidden = openPopup();
+  Services::UnaskedSales().OnOpened();
+  co_await hidden.WithCancellation(token);
 }
 
 }  // namespace offers

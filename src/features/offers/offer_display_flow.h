@@ -6,8 +6,8 @@
 
 namespace offers {
 
-// For a flow that is about to show an offer: throws where the player couldn't buy, and on a visit that follows a loss
-// or an event's scene.
+// For a flow that is about to show an offer: throws where the player couldn't buy, on a visit that follows a loss or an
+// event's scene, and within a day of another sale that opened by itself.
 void CancelUnlessAnOfferIsInPlace();
 
 // Shows one offer on the home screen, if it is in place.

@@ -7,6 +7,7 @@
 #include "features/offers/offer_display_flow.h"
 #include "features/offers/testing/offer_shopper.h"
 #include "features/offers/timed_offer_popup.h"
+#include "features/shop/unasked_sales.h"
 #include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
 #include "sdk/host/device_info_service.h"
@@ -91,10 +92,15 @@ TEST_F(Offers, APlayerMeetsAndBuysEachOfAFortnightAndMeetsThemAgainAYearLater) {
 }
 
 TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysAway) {
-  // One a visit, so another may come first.
-  const auto comes = [] { return ComeHomeAndMeet("Blue parcel") || ComeHomeAndMeet("Blue parcel"); };
+  // It is sold for two days, and another may take the first.
+  const auto comes = [this] {
+    if (ComeHomeAndMeet("Blue parcel")) return true;
+    PassTime(base::TimeSpan::FromHours(25));
+    return ComeHomeAndMeet("Blue parcel");
+  };
   ArriveAtHome(38, 1);
-  if (comes()) CloseTheOffers();
+  ASSERT_TRUE(comes());
+  CloseTheOffers();
   GoToDay(15);
   EXPECT_FALSE(comes());
   PassTimeUntil(Day(57));
@@ -102,7 +108,6 @@ TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysA
   GiveUp();
   Run(2);
   EXPECT_FALSE(SeesPopup<TimedOfferPopup>()) << "Not after a loss";
-  GoToDay(58);
   ASSERT_TRUE(comes());
 
   bool hasTimedOut = false;
@@ -119,6 +124,29 @@ TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysA
   PassTime(base::TimeSpan::FromHours(13));
   EXPECT_FALSE(ComeHomeAndMeet("Blue parcel"));
   EXPECT_FALSE(SeesButtonOf("BlueParcel"));
+}
+
+TEST_F(Offers, OnlyOneADayOpensByItselfHoweverManyAreDue) {
+  ArriveAtHome(60, 5, {"CascadingOffer", "CalendarOffer"});
+  for (const int32_t day : {7, 61, 69}) {
+    SCOPED_TRACE(day);
+    Quit();
+    PassTimeUntil(Day(day));
+    Launch();
+    WaitForHome();
+    Run(2);
+    EXPECT_TRUE(SeesPopup<TimedOfferPopup>());
+    // A kill must not make it forget the sale that stood open.
+    Kill();
+    Launch();
+    WaitForHome();
+    for (int visit = 0; visit < 4; ++visit) {
+      Run(2);
+      EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
+      CloseTheOffers();
+      ComeHomeAgain();
+    }
+  }
 }
 
 TEST_F(Offers, ButtonsAndAnOpenPopupGoWithinASecondOfTheEnd) {
@@ -163,6 +191,7 @@ using OfferDisplay = economy::EconomyTest;
 TEST_F(OfferDisplay, HappensOnlyOnline) {
   LaunchAndOpenShop();
   auto& device = context->Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
+  context->Add<shop::UnaskedSales>(saves.Handle<shop::UnaskedSalesData>(), Services::TimeProvider());
   int opened = 0;
   for (bool isOnline : {true, false}) {
     device.SetHasInternetAccess(isOnline);

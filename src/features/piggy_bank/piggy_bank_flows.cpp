@@ -2,6 +2,7 @@
 
 #include "engine/core/frames.h"
 #include "features/piggy_bank/piggy_bank_popups.h"
+#include "features/shop/unasked_sales.h"
 
 namespace piggy_bank {
 namespace {
@@ -19,6 +20,7 @@ base::Task<> TellAndOffer(PiggyTransitionData news, base::CancelToken token) {
 
 base::Task<> PiggyBankFlow::Execute(base::CancelToken token) {
   PiggyBankService& bank = Services::PiggyBank();
+  if (bank.CanPurchase()) Services::UnaskedSales().OnOpened();
   if (bank.IsLastChance()) {
     co_await PiggyBankPopupLastChance::Open()->HideCompletion().WithCancellation(token);
   } else {

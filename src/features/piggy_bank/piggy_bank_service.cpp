@@ -12,6 +12,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/piggy_bank/piggy_bank_flows.h"
+#include "features/shop/unasked_sales.h"
 #include "framework/calendar/wait.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
@@ -251,6 +252,7 @@ bool PiggyBankService::HasFewerPopups() {
 bool PiggyBankService::IsWithinPopupLimits() const {
   // The next level ends the last chance, and the consolation with it.
   if (!HasFewerPopups() || IsLastChance()) return true;
+  if (CanPurchase() && !Services::UnaskedSales().MayOpen()) return false;
   const PiggyBankSettings& limits = Settings::PiggyBank();
   return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession && HasRested() &&
          Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;

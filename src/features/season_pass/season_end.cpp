@@ -5,6 +5,7 @@
 #include "features/card_backs/card_back_view.h"
 #include "features/season_pass/screens/end_popups.h"
 #include "features/season_pass/season_pass_service.h"
+#include "features/shop/unasked_sales.h"
 #include "framework/logging.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/localization/localization.h"
@@ -59,6 +60,7 @@ class SeasonPassFinishFlow final : public framework::ActionFlow {
       co_await shown.Closed().WithCancellation(token);
     }
     if (const std::optional<CardBackSale> sale = LastChance(pass)) {
+      Services::UnaskedSales().OnOpened();
       co_await SeasonPassCardBackSalePopup::Open(*sale)->HideCompletion().WithCancellation(token);
     }
     Services::EventBus().PublishToAll(SeasonPassSeasonEndedEvent{});

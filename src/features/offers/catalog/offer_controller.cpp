@@ -5,6 +5,7 @@
 #include "contracts/services.h"
 #include "features/offers/auto_open.h"
 #include "features/offers/offer_display_flow.h"
+#include "features/shop/unasked_sales.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
 #include "player_data/saves/player_data_service.h"
@@ -40,7 +41,10 @@ class DisplayOfferFlow final : public framework::ActionFlow {
       throw base::CancelledError("Can not display offer: " + controller->Config().id + "!");
     }
     CancelUnlessAnOfferIsInPlace();
-    if (const auto popup = model->Display()) co_await popup->HideCompletion().WithCancellation(token);
+    const auto popup = model->Display();
+    if (!popup) co_return;
+    Services::UnaskedSales().OnOpened();
+    co_await popup->HideCompletion().WithCancellation(token);
   }
 
   std::shared_ptr<OfferController> controller;

@@ -46,6 +46,7 @@ void WayLog::NotePopups(Way& way, bool isPottering) {
     seen.push_back(popup);
     const bool isASale = IsASale(popup);
     if (isASale) ++way.sales;
+    if (isASale && !popup.As<piggy_bank::PiggyBankPopupLastChance>()) ++salesOfDays[base::Clock::UtcNow().Date()];
     if (isASale || !(isPottering || popup.As<rewards::PlayPopupController>() || GoesByItself(popup))) {
       Note(way, NameOf(popup));
     }
@@ -84,9 +85,16 @@ int WayLog::WaysWithTwoSales() const {
   return static_cast<int>(std::ranges::count_if(ways, [](const auto& entry) { return entry.second.sales > 1; }));
 }
 
+int WayLog::MostSalesInADay() const {
+  int most = 0;
+  for (const auto& [day, sales] : salesOfDays) most = std::max(most, sales);
+  return most;
+}
+
 void WayLog::Print() const {
   fmt::print("Of {} wins, {:.0f}% led on with three taps. After {:.1f}% came a sale, and {} times two.\n", ways.size(),
              100 * FreeWays(), 100 * WaysWithASale(), WaysWithTwoSales());
+  fmt::print("Sales came on {} days, at most {} on one.\n", salesOfDays.size(), MostSalesInADay());
   for (const auto& [name, count] : times) fmt::print("{:5} times on the way: {}\n", count, name);
 }
 

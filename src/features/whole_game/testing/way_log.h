@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/clock.h"
 #include "engine/core/component.h"
 
 namespace whole_game {
@@ -19,6 +20,8 @@ class WayLog {
   double FreeWays() const;
   double WaysWithASale() const;
   int WaysWithTwoSales() const;
+  // A piggy bank's last chance can't wait for another day, so it isn't counted.
+  int MostSalesInADay() const;
   void Print() const;
 
  private:
@@ -31,6 +34,7 @@ class WayLog {
   void Note(Way& way, const std::string& name);
 
   std::map<int, Way> ways;
+  std::map<base::DateTime, int> salesOfDays;
   std::map<std::string, int> times;
   // Those that still stand.
   std::vector<engine::Ref<engine::Component>> seen;
