@@ -7,10 +7,15 @@
 #include "contracts/services.h"
 #include "engine/animation/timeline.h"
 #include "engine/canvas/canvas.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
+#include "engine/core/routines.h"
+#include "engine/input/input.h"
 #include "engine/widgets/image.h"
 #include "kit/home/home_screen.h"
+#include "kit/home/play_button_controller.h"
 #include "rewards/play/play_popup_controller.h"
+#include "ui/controls/input_blocker.h"
 #include "ui/popups/popup_base.h"
 #include "ui/popups/popup_manager.h"
 
@@ -29,6 +34,19 @@ bool IsHomeCovered() {
   return std::ranges::any_of(ui::PopupManager::Instance().ActivePopups(), KeepsItsShade);
 }
 
+// The play popup is what the second of two clicks on Play is meant for.
+bool IsAskedFor(const engine::Ref<engine::Component>& popup) {
+  const engine::Ref<kit::HomeScreen> home = kit::HomeScreen::Current();
+  if (!home || popup.As<rewards::PlayPopupController>()) return true;
+  const engine::Rect play = engine::UiTransform::Of(*home->PlayButton()).ScreenBox();
+  return engine::Input::WentUp() && !play.Contains(engine::Input::Position());
+}
+
+base::Routine SwallowClicks() {
+  const ui::InputBlocker blocker;
+  co_yield engine::Wait::RealSeconds(0.5f);
+}
+
 bool IsPlayPopupOpen() {
   const auto popup = ui::PopupManager::Instance().Find<rewards::PlayPopupController>();
   return popup && !popup->IsClosingInProgress();
@@ -36,13 +54,15 @@ bool IsPlayPopupOpen() {
 
 }  // namespace
 
-// Clears the home screen's controls away for a popup: all but the coins for the play popup, or all of them.
+// Clears the home screen's controls away for a popup: all but the coins for the play popup, or all of them. And keeps
+// clicks that were meant for Play from a popup that opens by itself.
 class MetaPopupController final : public audio::TimelineController {
  public:
   static void Describe(base::Describing<MetaPopupController>& type);
 
  protected:
   void OnEnabled() override {
+    knownPopups = ui::PopupManager::Instance().ActivePopups();
     framework::IEventBus& bus = Services::EventBus();
     subscriptions += bus.Listen<&MetaPopupController::OnPlayPopup>(this);
     subscriptions += bus.Listen<hud::ShowUIEvent>([this] {
@@ -61,10 +81,18 @@ class MetaPopupController final : public audio::TimelineController {
   void OnLateUpdate(float seconds) override {
     const float change = seconds / footerFadeSeconds;
     footer->SetAlpha(std::clamp(footer->Alpha() + (IsHomeCovered() ? -change : change), 0.0f, 1.0f));
+    WatchForPopups();
   }
 
  private:
   static constexpr float footerFadeSeconds = 0.16f;
+
+  void WatchForPopups() {
+    const auto popups = ui::PopupManager::Instance().ActivePopups();
+    const bool opensOverHome = popups.size() == 1 && std::ranges::count(knownPopups, popups.front()) == 0;
+    knownPopups = popups;
+    if (opensOverHome && !IsAskedFor(popups.front())) engine::StartRoutine(SwallowClicks());
+  }
 
   void OnPlayPopup(const rewards::PlayPopupControllerOpenEvent& event) {
     // The out-of-coins popup may close above a play popup that stays, or where there was none.
@@ -92,6 +120,7 @@ class MetaPopupController final : public audio::TimelineController {
   engine::Ref<engine::Timeline> allUiIn;
   std::vector<engine::Ref<engine::CanvasGroup>> canvases;
   engine::Ref<engine::CanvasGroup> footer;
+  std::vector<engine::Ref<engine::Component>> knownPopups;
   bool isClearForPlay = false;
   bool isAreaCarouselOpen = false;
   framework::CompositeDisposable subscriptions;

@@ -4,6 +4,7 @@
 #include "contracts/home/home_events.h"
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/canvas/canvas.h"
+#include "engine/testing/finger.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "kit/home/play_button_controller.h"
@@ -68,6 +69,27 @@ TEST_F(Home, NothingComesUpBetweenThePressOfPlayAndThePlayPopup) {
   EXPECT_FALSE(Sees("An offer"));
   Tap("CloseButton");
   WaitToSee("An offer");
+}
+
+TEST_F(Home, AClickMeantForPlayPressesNothingOfAPopupThatOpensByItself) {
+  StartAtHome(12);
+  Run(1);
+  QueuePopup("The Cup");
+  const auto popup = WaitForPopup<ui::GenericButtonPopup>();
+  const auto button = popup->Owner().Find("ActionButton");
+  const auto clickAfter = [&](float seconds) {
+    Run(seconds);
+    engine::Finger::Tap(*button);
+  };
+  for (const float pause : {0.0f, 0.15f, 0.15f}) clickAfter(pause);
+  EXPECT_FALSE(popup->IsClosingInProgress());
+  clickAfter(0.2f);
+  EXPECT_TRUE(popup->IsClosingInProgress());
+  WaitForNoPopup();
+
+  Tap("SettingsButton");
+  Run(0.2f);
+  EXPECT_TRUE(CanTap("Done")) << "What the player opens can be used at once";
 }
 
 TEST_F(Home, ALevelThatCannotBeReadHoldsNothingElseBack) {
