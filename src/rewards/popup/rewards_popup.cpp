@@ -65,15 +65,14 @@ bool IsOverAPopup() {
 
 Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, const RewardBundle& bundle,
                                const RewardsPopupOptions& options) {
-  constexpr PopupSettings bright = PopupSettings::WithNoOverlayAndNotAnimated();
+  constexpr PopupSettings dimmed = PopupSettings::Default().WithNoAnimations();
   // Popups step aside only for one that dims its frame.
-  const bool isOverAPopup = IsOverAPopup();
-  const bool dimsItsFrame = options.flyingRewards || isOverAPopup;
-  const PopupSettings settings = dimsItsFrame ? PopupSettings::Default().WithNoAnimations() : bright;
+  const PopupSettings plain = IsOverAPopup() ? dimmed : PopupSettings::WithNoOverlayAndNotAnimated();
+  const PopupSettings settings = options.flyingRewards ? dimmed : plain;
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (!base::IsBlank(options.templet)) return popups.Open<RewardsPopup>(options.templet, settings);
   const std::string& small = Settings::CelebrationPopupSettings().defaultFadedPopup.path;
-  if (!small.empty() && !isOverAPopup && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, bright);
+  if (!small.empty() && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, plain);
   const bool useExtended = bundle.Rewards.size() > mostInTheUsualTemplate;
   const std::string key = RewardsPopup::GetRewardsPopupTempletKey(feature, useExtended).value_or("");
   if (useExtended) return popups.Open<RewardPopupExtended>(key, settings);

@@ -14,6 +14,7 @@
 #include "rewards/testing/rewards_world.h"
 #include "ui/header/currency_view.h"
 #include "ui/popups/generic_popups.h"
+#include "ui/popups/popup_base.h"
 
 namespace rewards {
 namespace {
@@ -140,7 +141,8 @@ TEST_F(RewardsPopupTest, WhatIsWorthLessThanHalfAnEntryHasALighterTemplate) {
   EXPECT_FALSE(isLight({{}, {{ItemType::StickerPack01, 1}}}));
 
   ui::ShowGenericButtonPopup("Daily treats", "Ten coins", "Collect", [] {}, true);
-  EXPECT_FALSE(isLight({{}, {{ItemType::Coins, 10}}})) << "The popup below it would shine through.";
+  EXPECT_TRUE(isLight({{}, {{ItemType::Coins, 10}}}));
+  EXPECT_TRUE(ui::DimsWhatIsBehind(ui::PopupManager::Instance().ActivePopups().back())) << "Or that shines through.";
 }
 
 TEST_F(RewardsPopupTest, TheTitleIsTheCallersOrTheChestsOrAGeneralOne) {
