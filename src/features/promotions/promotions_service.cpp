@@ -54,6 +54,8 @@ class PromotionsBrazeTriggerFlow final : public framework::ActionFlow {
     const bool hasTriggered = co_await Services::PromotionsBrazeService().TryTriggerInAppMessage(placement, token);
     Log::Info(fmt::format("[PromotionsBrazeTriggerFlow.Execute] placement: {}, hasTriggered: {}!", TextOf(placement),
                           TextOf(hasTriggered)));
+    // A placement is asked for at every visit, and must not take the place of an invitation.
+    if (Services::PromotionsBrazeService().CanTriggerInAppMessage()) throw base::CancelledError("No promotion is due.");
   }
 
  private:

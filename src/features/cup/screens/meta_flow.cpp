@@ -23,7 +23,12 @@ base::Task<> RavUriroTournamentMetaFlow::Execute(base::CancelToken token) {
   Log("Meta flow started.");
   sceneLeft = token;
   const engine::Ref<RavUriroTournamentWidget> widget = RavUriroTournamentWidget::Current();
-  if (!widget || model != RavUriroTournamentModel::CurrentModel()) co_return;
+  if (widget && model == RavUriroTournamentModel::CurrentModel()) co_await TellTheNewsIfOnline(widget);
+  // This runs at every visit, and must not take the place of an invitation.
+  if (!hasShownSomething) throw base::CancelledError("The cup has no news.");
+}
+
+base::Task<> RavUriroTournamentMetaFlow::TellTheNewsIfOnline(engine::Ref<RavUriroTournamentWidget> widget) {
   LogFlow("Initializing RavUriroTournamentWidget flow.");
   if (!Services::DeviceInfoService().GetHasInternetAccess()) co_return;
   try {
@@ -81,7 +86,7 @@ base::Task<> RavUriroTournamentMetaFlow::ShowResult(StageResult result) {
   co_await UntilClosed(RavUriroTournamentRewardPopup::Open(model, result));
 }
 
-base::Task<> RavUriroTournamentMetaFlow::AnnounceTheCup() const {
+base::Task<> RavUriroTournamentMetaFlow::AnnounceTheCup() {
   LogFlow("Has not seen tournament begins popup.");
   LogFlow("Opening tournament begins popup.");
   return UntilClosed(RavUriroTournamentTournamentBeginsPopup::Open(model));
@@ -123,8 +128,10 @@ base::Task<> RavUriroTournamentMetaFlow::IntroduceTheStage() {
   RavUriroTournamentMainPopup::Open(model);
 }
 
-base::Task<> RavUriroTournamentMetaFlow::UntilClosed(const engine::Ref<ui::OstrelPopupController>& popup) const {
-  return popup ? popup->HideCompletion().WithCancellation(sceneLeft) : base::Task<>();
+base::Task<> RavUriroTournamentMetaFlow::UntilClosed(const engine::Ref<ui::OstrelPopupController>& popup) {
+  if (!popup) return {};
+  hasShownSomething = true;
+  return popup->HideCompletion().WithCancellation(sceneLeft);
 }
 
 }  // namespace cup

@@ -21,17 +21,19 @@ class RavUriroTournamentMetaFlow final : public framework::ActionFlow {
 
  private:
   base::Task<> Execute(base::CancelToken token) override;
+  base::Task<> TellTheNewsIfOnline(engine::Ref<RavUriroTournamentWidget> widget);
   base::Task<> TellTheNews(RavUriroTournamentWidget& widget);
   base::Task<> ShowResult(StageResult result);
   // Answers whether the player can join.
   base::Task<bool> AskForAName();
   base::Task<> IntroduceTheStage();
-  base::Task<> AnnounceTheCup() const;
+  base::Task<> AnnounceTheCup();
   // At once for none.
-  base::Task<> UntilClosed(const engine::Ref<ui::OstrelPopupController>& popup) const;
+  base::Task<> UntilClosed(const engine::Ref<ui::OstrelPopupController>& popup);
 
   ModelPtr model;
   base::CancelToken sceneLeft;
+  bool hasShownSomething = false;
 };
 
 }  // namespace cup
