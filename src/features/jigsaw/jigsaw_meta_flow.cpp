@@ -5,10 +5,9 @@
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/frames.h"
-#include "engine/core/time.h"
-#include "engine_support/coroutines/waits.h"
 #include "features/jigsaw/jigsaw_tracking.h"
 #include "framework/logging.h"
+#include "kit/time_to_look.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/controls/input_blocker.h"
 
@@ -21,15 +20,6 @@ using telemetry::GuiElement;
 using telemetry::GuiPlace;
 using Flow = ZuradiZorodMetaFlow;
 using Kind = Choice::Kind;
-
-constexpr float secondsToLookAtAPicture = 2.5f;
-
-base::Task<> UntilATapOrEnoughSeen(base::CancelToken token) {
-  const double end = engine::Time::ExactNow() + secondsToLookAtAPicture;
-  return engine::Frames::Until(
-      [end] { return engine_support::DuvedodozInput::GetMouseButtonDown(0) || engine::Time::ExactNow() >= end; },
-      token);
-}
 
 base::Task<> HandOut(const economy::RewardBundle& bundle, const rules::ItemTransactionContext& context,
                      const economy::Mark& mark) {
@@ -151,7 +141,7 @@ base::Task<Flow::Step> Flow::RevealPuzzle(int32_t puzzle) {
   ui::InputBlocker blocker;
   co_await popup->PlayRevealAnimationAsync();
   tracking::PuzzleCompleted(*model, puzzle);
-  co_await UntilATapOrEnoughSeen(life);
+  co_await kit::TimeToLook(life);
   if (model->IsLast(puzzle)) {
     co_await engine::Frames::Delay(model->Config().UI().grandPrizeTransitionDelay, life);
     co_return Step{Phase::AllJigsawsCompleted};

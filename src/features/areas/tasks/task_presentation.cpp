@@ -16,6 +16,7 @@
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/tasks/tasks_popup.h"
 #include "kit/home/home_screen.h"
+#include "kit/time_to_look.h"
 #include "rewards/popup/area_completed_popup_controller.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/animation/ui_animations_helper.h"
@@ -142,6 +143,7 @@ base::Routine TaskPresentation::AreaCompletionFlow() {
     co_yield TakeThePhotograph(view);
     co_yield view->RevealAllParts(areaIndex);
     postcard->ShowTitle(true);
+    co_yield base::ToRoutine(kit::TimeToLook());
   }
   co_yield BringTheNextPostcard();
 

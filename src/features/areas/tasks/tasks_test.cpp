@@ -134,6 +134,8 @@ TEST_F(PostcardTasks, AnAreasLastTaskBringsItsRewardsThePhotographTheWholePictur
     Await(name, hasCome);
     EXPECT_FALSE(CanTap("Play/PlayButton")) << name;
     if (name == "rewards") TapThroughTheRewards();
+    if (name == "rebuilt") Run(2.4f);
+    EXPECT_EQ(SeesPopup<AreaTransitionPopup>(), name == "next" || name == "title") << name;
   }
   Await("the hand-over", [] { return !SeesPopup<AreaTransitionPopup>(); });
   const engine::Ref<AreaView> next = AreaProgressionController::AtHome()->CurrentArea();
