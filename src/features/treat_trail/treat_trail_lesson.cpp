@@ -28,13 +28,22 @@ class TreatTrailTutorial final : public tutorials::MetaTutorial {
     });
     if (const engine::Ref<TreatTrailStepView> step = popup->FindFirstClaimableView()) {
       tracking::TutorialShown(2);
-      tutorials::GuidedStep claim = Say("Tutorials.Meta.TreatTrail.Text2", Left);
-      for (const char* part : {"Ribbon", "Track", "StepsContainer"}) claim.Naming(popup->Owner().Find(part));
-      co_yield claim.At(step->claimButton).UntilClick(step->claimButton);
+      co_yield SayBesideTheSteps("Tutorials.Meta.TreatTrail.Text2", Left)
+          .At(step->claimButton)
+          .UntilClick(step->claimButton);
       co_yield WaitForTheHighlightToGo();
     }
     tracking::TutorialShown(3);
-    co_yield Say("Tutorials.Meta.TreatTrail.Text3", NextToHost).WithConfirm().UntilBlockedTap();
+    co_yield SayBesideTheSteps("Tutorials.Meta.TreatTrail.Text3", NextToHost).WithConfirm().UntilBlockedTap();
+  }
+
+  tutorials::GuidedStep SayBesideTheSteps(std::string_view key, ScreenPos place) {
+    tutorials::GuidedStep step = Say(key, place);
+    const auto popup = Popup<TreatTrailPopup>();
+    for (const char* part : {"Ribbon", "Track", "StepsContainer"}) {
+      if (popup) step.Naming(popup->Owner().Find(part));
+    }
+    return step;
   }
 };
 
