@@ -55,6 +55,20 @@ UiRect RectOf(const board::MatController& mat, board::CardMatLocation location) 
   return RectOf(mat, mat.GetSubController(location).ContentRoot(), size);
 }
 
+// The piles, the boosters that are offered, and the undo button.
+std::vector<UiRect> PlacesOnTheCounter(const board::MatController& mat) {
+  std::vector<UiRect> places{RectOf(mat, board::CardMatLocation::StockPile),
+                             RectOf(mat, board::CardMatLocation::DiscardPile)};
+  if (mat.Simulator().HoldSlot().IsEnabled()) places.push_back(RectOf(mat, board::CardMatLocation::HoldSpot));
+  for (const auto& spot : engine::SceneObject::FindAll<hud::BoosterSpot>()) {
+    if (spot->CurrentCard()) places.push_back(RectOf(mat, spot->Location()));
+  }
+  if (const auto undo = engine::SceneObject::FindFirst<hud::CoreUIUndoButtonView>()) {
+    places.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*undo)));
+  }
+  return places;
+}
+
 }  // namespace
 
 CoreTutorial::CoreTutorial() : mat(FindMat()), locks(mat) {
@@ -81,21 +95,14 @@ std::vector<UiRect> CoreTutorial::ThingsInPlay() const {
   rules::Cards cards = Simulator().Tableau().GetCardsOnTop();
   std::ranges::copy(Simulator().StockPile(), std::back_inserter(cards));
   std::vector<UiRect> things = Cards(std::move(cards)).things();
-  things.push_back(RectOf(*mat, Location::StockPile));
-  things.push_back(RectOf(*mat, Location::DiscardPile));
-  if (Simulator().HoldSlot().IsEnabled()) things.push_back(RectOf(*mat, Location::HoldSpot));
-  for (const auto& spot : engine::SceneObject::FindAll<hud::BoosterSpot>()) {
-    if (spot->CurrentCard()) things.push_back(RectOf(*mat, spot->Location()));
-  }
-  if (const auto undo = engine::SceneObject::FindFirst<hud::CoreUIUndoButtonView>()) {
-    things.push_back(engine_support::GetUiRect(&engine::UiTransform::Of(*undo)));
-  }
+  std::ranges::copy(PlacesOnTheCounter(*mat), std::back_inserter(things));
   return things;
 }
 
 std::vector<UiRect> CoreTutorial::ThingsAround() const {
   std::vector<UiRect> things = ThingsInFront();
   std::ranges::copy(Cards(Simulator().Tableau().GetRemainingCards()).things(), std::back_inserter(things));
+  std::ranges::copy(PlacesOnTheCounter(*mat), std::back_inserter(things));
   return things;
 }
 
