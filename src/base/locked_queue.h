@@ -38,9 +38,11 @@ class LockedQueue {
     return stop.stop_requested() ? std::nullopt : Take();
   }
 
+  // What it drops may still put something in.
   void Clear() {
+    std::deque<T> dropped;
     const std::scoped_lock lock(mutex);
-    items.clear();
+    dropped.swap(items);
   }
 
  private:

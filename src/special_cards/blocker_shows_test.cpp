@@ -2,8 +2,10 @@
 #include <gmock/gmock.h>
 
 #include "board/cards/card_utils.h"
+#include "board/piles/stock_pile_controller.h"
 #include "board/piles/tableau_controller.h"
 #include "engine/animation/clip.h"
+#include "engine/drawing/camera.h"
 #include "engine/testing/finger.h"
 #include "player_data/settings/special_card_settings.h"
 #include "special_cards/testing/special_levels.h"
@@ -210,6 +212,20 @@ TEST_F(BlockerShows, AnEmptyStockDrawsAsSoonAsCardsAreOnTheirWayToIt) {
     EXPECT_EQ(Rules().StockPile().Count(), 2);
     ASSERT_THAT(Settle(), IsEmpty());
   }
+}
+
+TEST_F(BlockerShows, ATapBesideTheStockDrawsNothing) {
+  levels::LevelData level = Row({plain}, {N4});
+  level.StockPileCount = 2;
+  Play(level);
+  const engine::Transform& top = Mat().StockPile().TopCardController()->View().ColliderTransform();
+  for (const float side : {-1.0f, 1.0f}) {
+    const engine::Vec3 beside = top.ToWorld({0, 0, side * (board::CardView::size.y / 2 + 0.2f)});
+    engine::Finger::Tap(engine::Vec2(Mat().MatCamera().WorldToScreen(beside)));
+  }
+  const engine::Vec3 right = top.Position() + engine::Vec3(board::CardView::size.x / 2 + 0.2f, 0, 0);
+  engine::Finger::Tap(engine::Vec2(Mat().MatCamera().WorldToScreen(right)));
+  EXPECT_EQ(Rules().StockPile().Count(), 2);
 }
 
 TEST_F(BlockerShows, ACardThatCannotBePlayedExplainsItself) {

@@ -1,7 +1,6 @@
 #include "board/mat/mat_cursor_controller.h"
 
 #include <array>
-#include <glm/common.hpp>
 #include <limits>
 
 #include "board/mat/mat_controller.h"
@@ -43,10 +42,9 @@ std::set<Value> AllExcept(const std::vector<Value>& exceptions) {
 
 // Cards on their way to the stock may not lie there yet, or not in their order.
 bool IsWhereTheStocksTopLies(const MatController& mat, Vec2 screenPoint) {
-  const Vec3 place = mat.StockPile().GetTopPositionInStockpile();
+  const float height = mat.StockPile().GetTopPositionInStockpile().y;
   const engine::Ray ray = mat.MatCamera().Through(screenPoint);
-  const Vec3 fromItsMiddle = glm::abs(ray.At((place.y - ray.origin.y) / ray.direction.y) - place);
-  return fromItsMiddle.x < CardView::size.x / 2 && fromItsMiddle.z < CardView::size.y / 2;
+  return mat.StockPile().IsOnTheTopPlace(ray.At((height - ray.origin.y) / ray.direction.y));
 }
 
 }  // namespace

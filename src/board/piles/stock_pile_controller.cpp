@@ -1,6 +1,7 @@
 #include "board/piles/stock_pile_controller.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
 
 #include "board/mat/mat_controller.h"
 #include "board/piles/discard_pile_controller.h"
@@ -109,6 +110,11 @@ Vec3 StockPileController::GetLocalPositionInStockPile(int cardIndex) const {
 
 Vec3 StockPileController::GetTopPositionInStockpile() const {
   return container->Position();
+}
+
+bool StockPileController::IsOnTheTopPlace(Vec3 point) const {
+  const Vec3 fromItsMiddle = glm::abs(container->ToLocal(point) + Vec3(stockPileCardDistance, 0, 0));
+  return fromItsMiddle.x < CardView::size.x / 2 && fromItsMiddle.z < CardView::size.y / 2;
 }
 
 Vec3 StockPileController::GetPositionInStockpile(CardRef card) const {

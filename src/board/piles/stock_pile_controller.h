@@ -44,6 +44,8 @@ class StockPileController : public MatPart, public IMatSubController {
   // In the world. Index 0 is the bottom card.
   engine::Vec3 GetLocalPositionInStockPile(int cardIndex) const;
   engine::Vec3 GetTopPositionInStockpile() const;
+  // Where the top card lies, or will lie.
+  bool IsOnTheTopPlace(engine::Vec3 point) const;
   engine::Vec3 GetPositionInStockpile(rules::CardRef card) const;
   engine::Quat GetCardRotation() const;
   void SetTopCardLayer(CardController& controller) const;

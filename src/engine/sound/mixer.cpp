@@ -40,7 +40,7 @@ void Mixer::Voice::End(float seconds) {
   if (!recording->Loops() || !recording->IsReady()) return;
   const auto first = static_cast<size_t>(position);
   const double samplesLeft = (seconds * sampleRate + mixedAtOnce) * speed;
-  recording = recording->Part(first, static_cast<size_t>(samplesLeft) + 2);
+  recording = recording->Excerpt(first, static_cast<size_t>(samplesLeft) + 2);
   position -= static_cast<double>(first);
 }
 

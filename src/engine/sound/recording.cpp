@@ -29,7 +29,7 @@ void Recording::Make() {
   isReady = true;
 }
 
-std::shared_ptr<const Recording> Recording::Part(size_t first, size_t count) const {
+std::shared_ptr<const Recording> Recording::Excerpt(size_t first, size_t count) const {
   auto part =
       std::make_shared<Recording>(Recipe{.name = recipe.name, .bus = recipe.bus, .loopSeconds = recipe.loopSeconds});
   for (size_t i = 0; i < count; ++i) part->samples.push_back(samples[(first + i) % samples.size()]);

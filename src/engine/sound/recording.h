@@ -18,7 +18,7 @@ class Recording {
   // May run on another thread. Nobody reads a sample until the recording is ready.
   void Make();
   // So many samples of a loop from one of them on, as a recording of their own.
-  std::shared_ptr<const Recording> Part(size_t first, size_t count) const;
+  std::shared_ptr<const Recording> Excerpt(size_t first, size_t count) const;
   bool IsReady() const { return isReady; }
   bool Loops() const { return recipe.loopSeconds > 0; }
   const std::string& Bus() const { return recipe.bus; }

@@ -45,6 +45,7 @@ LocalPlatform::LocalPlatform(framework::Persisted<AchievementPercentagesData> sa
 
 LocalPlatform::~LocalPlatform() {
   naming.Stop();
+  if (IsInFront(banner)) sdk::Sheets().Dismiss(banner, false);
 }
 
 double LocalPlatform::BestOf(kit::Achievement achievement) const {
@@ -76,8 +77,8 @@ base::Routine LocalPlatform::ShowBanners() {
     co_yield WaitForAQuietMoment();
     const std::string key = "Achievements." + saved.Value().unnamed.front();
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
-    const int64_t banner = sdk::Sheets().FrontBanner()->id;
-    co_yield engine::Wait::Until([banner] { return !IsInFront(banner) || IsAnyPopupOpen(); });
+    banner = sdk::Sheets().FrontBanner()->id;
+    co_yield engine::Wait::Until([this] { return !IsInFront(banner) || IsAnyPopupOpen(); });
     if (IsInFront(banner)) {
       // It would hide the popup's title, and comes again after it.
       sdk::Sheets().Dismiss(banner, false);

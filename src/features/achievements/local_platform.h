@@ -35,6 +35,7 @@ class LocalPlatform final : public kit::IAchievementPlatform {
 
   framework::Persisted<AchievementPercentagesData> saved;
   engine::RoutineHandle naming;
+  int64_t banner = 0;
 };
 
 }  // namespace achievements

@@ -71,7 +71,6 @@ class HoldSlotSquatterModuleController final : public board::ModuleController, p
         .WithDescription("Tutorials.Tooltips.HSSinHS.Description")
         .WithOrientation(ui::ToolTipOrientation::Vertical)
         .Show();
-    ;
     spot->Laugh();
   }
 
