@@ -13,15 +13,17 @@ base::Task<> TellAndOffer(PiggyTransitionData news, base::CancelToken token) {
   co_await popup->HideInitiation().WithCancellation(token);
   const bool isWanted = news.Transition != PiggyTransition::StillFull || popup->IsMainPopupRequested();
   co_await hidden.WithCancellation(token);
-  if (isWanted) co_await PiggyBankPopup::Open()->HideCompletion().WithCancellation(token);
+  if (!isWanted) co_return;
+  if (Services::PiggyBank().CanPurchase()) Services::UnaskedSales().OnOpened();
+  co_await PiggyBankPopup::Open()->HideCompletion().WithCancellation(token);
 }
 
 }  // namespace
 
 base::Task<> PiggyBankFlow::Execute(base::CancelToken token) {
   PiggyBankService& bank = Services::PiggyBank();
-  if (bank.CanPurchase()) Services::UnaskedSales().OnOpened();
   if (bank.IsLastChance()) {
+    Services::UnaskedSales().OnOpened();
     co_await PiggyBankPopupLastChance::Open()->HideCompletion().WithCancellation(token);
   } else {
     co_await TellAndOffer(bank.UntoldNews().value(), token);

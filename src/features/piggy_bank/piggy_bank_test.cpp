@@ -6,6 +6,7 @@
 #include "contracts/session/level_events.h"
 #include "features/piggy_bank/piggy_bank_popups.h"
 #include "features/shop/testing/shopper.h"
+#include "features/shop/unasked_sales.h"
 #include "kit/home/home_screen.h"
 #include "player_data/experiments/ab_test_service.h"
 #include "player_data/sync/server_sections.h"
@@ -189,6 +190,14 @@ TEST_F(PiggyBankStory, TheExperimentKeepsNewsBackUntilItsLimitsAllowThem) {
   Bank().OnNewsTold();
   EndALevelWith(10);
   EXPECT_FALSE(Bank().UntoldNews());
+}
+
+TEST_F(PiggyBankStory, EverybodyIsOfferedTheBankOnceItCanBeBought) {
+  StartWithBank({.currentCoins = 599, .offeredCoins = 1000});
+  PutIntoCase(1);
+  WinALevel();
+  WaitForPopup<PiggyBankPopup>();
+  EXPECT_FALSE(Services::UnaskedSales().MayOpen());
 }
 
 TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance) {
