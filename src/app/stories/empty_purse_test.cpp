@@ -186,14 +186,18 @@ TEST_F(SetClock, ABoosterRunsOnThroughARestartWarnsAndEnds) {
 
 TEST_F(SetClock, ABoosterFromAWrongDateLastsNoLongerThanItsTime) {
   constexpr auto freeEntry = TimeLimitedBooster::FreeEntry;
+  constexpr double aYear = 60 * 24 * 365;
   StartAtHome(43);
-  MoveTheClock(60 * 24 * 365);
+  MoveTheClock(aYear);
   Claim(ItemType::FreeEntryTLB2, 2);
   const TimeSpan whole = Boosters().GetRemainingTime(freeEntry);
-  MoveTheClock(-60 * 24 * 365);
+  MoveTheClock(-aYear);
   EXPECT_EQ(Boosters().GetRemainingTime(freeEntry), whole);
   MoveTheClock(whole.TotalMinutes());
+  Run(1);
   EXPECT_FALSE(Boosters().IsActivated(freeEntry));
+  MoveTheClock(aYear - whole.TotalMinutes());
+  EXPECT_FALSE(Boosters().IsActivated(freeEntry)) << "It has had its time";
 }
 
 TEST_F(SetClock, ABoosterThatAWrongDateHasEndedRunsOnToItsOwnEnd) {
@@ -218,6 +222,8 @@ TEST_F(SetClock, ABoosterThatAWrongDateHasEndedRunsOnToItsOwnEnd) {
   Clock::Set(end);
   Run(1);
   EXPECT_FALSE(Sees("Free entry"));
+  ComeBackAfter(-aMonth);
+  EXPECT_FALSE(Boosters().IsActivated(freeEntry)) << "It has had its time";
 }
 
 TEST_F(SetClock, ThePeriodicRewardIsPaidThoughAListenerFails) {

@@ -243,12 +243,28 @@ void TimeLimitedBoostersService::ExpireAll() {
 }
 
 void TimeLimitedBoostersService::SetAllTimers() const {
+  for (const Kind kind : base::ValuesOf<Kind>()) NoteItsEnd(kind);
   for (const Kind kind : GetActivatedTimeLimitedBoosters()) SetExpirationTimers(kind, GetExpirationTime(kind));
+}
+
+// So that no later change of the date lets it run a second time. One that has run on a date before its start is gone.
+void TimeLimitedBoostersService::NoteItsEnd(Kind kind) const {
+  TimeLimitedBoosterEntry* entry = Data().Find(kind);
+  if (!entry || entry->endOnAWrongDateTicks == 0 || IsActivated(kind)) return;
+  if (entry->expirationTimeTicks > timers.Now().ticks) {
+    Data().RemoveExpirationTime(kind);
+  } else {
+    entry->endOnAWrongDateTicks = 0;
+  }
+  SavePersistedData();
 }
 
 void TimeLimitedBoostersService::SetExpirationTimers(Kind kind, DateTime expiration) const {
   RemoveTimers(kind);
-  timers.SetTimer(MainTimer(kind), expiration, [kind] { PublishUpdate(kind); });
+  timers.SetTimer(MainTimer(kind), expiration, [this, kind] {
+    NoteItsEnd(kind);
+    PublishUpdate(kind);
+  });
   const DateTime closeTime = expiration - WarningTime();
   if (timers.Now() < closeTime) timers.SetTimer(CloseToTimer(kind), closeTime, [kind] { PublishUpdate(kind); });
 }

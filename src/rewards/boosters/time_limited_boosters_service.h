@@ -21,7 +21,8 @@ struct TimeLimitedBoosterEntry {
   int64_t expirationTimeTicks = 0;
   // From when it was last started or extended until then. 0 in older saves.
   int64_t lengthTicks = 0;
-  // What counts while the end lies further ahead than that: the date is wrong now, or was when it started.
+  // What counts while the end lies further ahead than that: the date is wrong now, or was when it started. 0 once its
+  // time has run out.
   int64_t endOnAWrongDateTicks = 0;
 };
 
@@ -88,6 +89,7 @@ class TimeLimitedBoostersService final : public economy::ITimeLimitedBoostersSer
   void OnPrerequisitesReady() override;
   bool TryActivate(rules::ItemType type, int32_t amount, const Context& context);
   void SetAllTimers() const;
+  void NoteItsEnd(Kind kind) const;
   void SetExpirationTimers(Kind kind, base::DateTime expiration) const;
   void RemoveTimers(Kind kind) const;
 
