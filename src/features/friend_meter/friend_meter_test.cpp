@@ -253,9 +253,10 @@ TEST_F(FriendMeter, ASeasonFromAWrongDateGivesWayToTodaysWhoseStagesPay) {
   };
   comeBackAfter(365);
   Meter().MarkTutorialReminderViewed();
+  const int64_t before = Undos();
   comeBackAfter(-365);
   EXPECT_EQ(Meter().PersistedEventId(), season);
-  const int64_t before = Undos();
+  EXPECT_EQ(Undos(), before) << "The later season owes nothing";
   Settings::FriendOMeterSettings().numberOfInvites = 1;
   Meter().ClaimStage(0);
   EXPECT_EQ(Undos(), before + 1);

@@ -109,6 +109,7 @@ int32_t FriendOMeterService::NumberOfClaimableStages() const {
 }
 
 std::vector<int32_t> FriendOMeterService::UnclaimedStages() const {
+  if (IsRecordFromAWrongDate()) return {};
   std::vector<int32_t> unclaimed;
   for (int32_t stage = 0; stage < std::ssize(Data().stageData.stagesData); ++stage) {
     if (!IsStageRewardClaimed(stage)) unclaimed.push_back(stage);

@@ -66,8 +66,10 @@ class FriendOMeterService final : public framework::StartingService,
 
   bool UnlockedByLevel() const;
   bool HasTimeEnded() const { return RemainingTime() <= base::TimeSpan::Zero(); }
-  // As when the server was away at the start. But while their season runs, a later one on record is from a wrong date.
+  // As when the server was away at the start.
   bool AreSettingsOutdated() const { return settings.id < PersistedEventId() && HasTimeEnded(); }
+  // Today's season runs, and the record has a later one, which owes nothing.
+  bool IsRecordFromAWrongDate() const { return settings.id < PersistedEventId() && !HasTimeEnded(); }
   bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && !HasTimeEnded(); }
   std::vector<int32_t> UnclaimedStages() const;
   bool IsFinishDue() const;

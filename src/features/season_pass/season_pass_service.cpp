@@ -150,7 +150,8 @@ void SeasonPassService::AskForThisWeeksCatalog() {
 void SeasonPassService::JoinNewSeason() {
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
   const bool goesOn = Data().PreviousSeason.SeasonId == ThisWeeksId();
-  const bool lacksItsPass = Data().LastPaidSeasonId == ThisWeeksId() && !CurrentSeason().PremiumPass();
+  const bool wasPaid = Data().LastPaidSeasonId == ThisWeeksId() || (goesOn && Data().PreviousSeason.PremiumPass);
+  const bool lacksItsPass = wasPaid && !CurrentSeason().PremiumPass();
   const auto pass =
       lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();
   economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true), [&] {
