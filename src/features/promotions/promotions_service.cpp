@@ -55,7 +55,7 @@ class PromotionsBrazeTriggerFlow final : public framework::ActionFlow {
     Log::Info(fmt::format("[PromotionsBrazeTriggerFlow.Execute] placement: {}, hasTriggered: {}!", TextOf(placement),
                           TextOf(hasTriggered)));
     // A placement is asked for at every visit, and must not take the place of an invitation.
-    if (Services::PromotionsBrazeService().CanTriggerInAppMessage()) throw base::CancelledError("No promotion is due.");
+    if (!Services::PromotionsBrazeService().IsShowingAPromotion()) throw base::CancelledError("No promotion is due.");
   }
 
  private:

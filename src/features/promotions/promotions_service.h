@@ -19,6 +19,8 @@ class PromotionsBrazeService final : public framework::StartingService, public v
   bool IsFeatureEnabled() const { return module != nullptr; }
   // A placement is current until its promotion is clicked or closed, or there is none; without an answer, for a while.
   bool CanTriggerInAppMessage() const;
+  // From the first word about it until it is clicked or closed.
+  bool IsShowingAPromotion() const { return currentPlacement && currentEvent; }
   // Ends at the first word from the library, or soon without one. With false, at once.
   base::Task<bool> TryTriggerInAppMessage(Placement placement, base::CancelToken token);
   // Triggers it from the action queue.

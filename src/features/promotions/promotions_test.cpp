@@ -20,9 +20,9 @@ class Promotions : public app::Story {
     return sdk::Sheets().FrontSheet() != nullptr;
   }
 
-  static void ExpectTheQueueToGoOn() {
+  static void ExpectTheQueueToGoOn(const std::string& priority = "PopupDisplay") {
     const auto turn =
-        kit::QueueAtHome("PopupDisplay", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+        kit::QueueAtHome(priority, [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
     Await("the next flow", [&turn] { return turn.IsDone(); });
   }
 };
@@ -70,7 +70,7 @@ TEST_F(Promotions, ALateOrLostAnswerHoldsNothingUpAndLaterOnesCount) {
     const base::DateTime arrival = base::Clock::UtcNow();
     PromotionsBrazeService::EnqueueAction(Placement::YSTRA_PROMOTIONS_BRAZE_PLACEMENT_ENTER_FEATURE);
     Run(0.5f);
-    ExpectTheQueueToGoOn();
+    ExpectTheQueueToGoOn("RateUs");
     EXPECT_LE((base::Clock::UtcNow() - arrival).TotalSeconds(), 4);
     Run(30);
   }

@@ -59,7 +59,8 @@ class SeasonPassFinishFlow final : public framework::ActionFlow {
           rewards::ClaimAndShow(economy::GameFeature::SeasonPass, *owed, economy::noMark, LookOfTheEnd(pass));
       co_await shown.Closed().WithCancellation(token);
     }
-    if (const std::optional<CardBackSale> sale = LastChance(pass)) {
+    const std::optional<CardBackSale> sale = LastChance(pass);
+    if (sale && Services::UnaskedSales().MayOpen()) {
       Services::UnaskedSales().OnOpened();
       co_await SeasonPassCardBackSalePopup::Open(*sale)->HideCompletion().WithCancellation(token);
     }

@@ -15,6 +15,7 @@
 #include "features/season_pass/testing/fairgoer.h"
 #include "features/season_pass/testing/mock_season_pass.h"
 #include "features/shop/product_views.h"
+#include "features/shop/unasked_sales.h"
 #include "features/stake/betup_service.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
@@ -192,6 +193,29 @@ TEST_F(SeasonPass, OneThatAWrongDateHasEndedGoesOnWithItsPass) {
     EXPECT_TRUE(Season().PremiumPass()) << testing::PrintToString(visits);
     EXPECT_EQ(Season().Points(), pointsLeft);
   }
+}
+
+// Only the device knows the last season that was paid for, and older saves don't.
+TEST_F(SeasonPass, ItGoesOnWithItsPassAlsoWhereOnlyItsOwnRecordKnowsOfIt) {
+  Join(7, true);
+  for (const int days : {30, -30}) {
+    PassTime(TimeSpan::FromDays(days));
+    WaitUntilHomeIsFree();
+    Services::GetService<player_data::PlayerDataService>().GetPersistedData<SeasonPassUserData>().Modify(
+        [](SeasonPassUserData& data) { data.LastPaidSeasonId = 0; });
+  }
+  EXPECT_EQ(Season().Points(), 7);
+  EXPECT_TRUE(Season().PremiumPass());
+}
+
+TEST_F(SeasonPass, ItsLastOfferIsNoSecondSaleOnOneDay) {
+  Join(7, true);
+  const int64_t id = Season().Id();
+  PassTimeUntil(Pass().NextMonday().AddHours(-1));
+  Services::UnaskedSales().OnOpened();
+  PassTime(TimeSpan::FromHours(2));
+  TapAwayUntil("the next season", [id] { return Season().Id() > id || SeesPopup<SeasonPassCardBackSalePopup>(); });
+  EXPECT_FALSE(SeesPopup<SeasonPassCardBackSalePopup>());
 }
 
 TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {

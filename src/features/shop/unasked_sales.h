@@ -6,7 +6,7 @@
 
 namespace shop {
 
-struct UnaskedSalesData {
+struct UnaskedSalesData : framework::IClientOnlyData {
   static void Describe(base::Describing<UnaskedSalesData>& type);
 
   base::DateTime lastOpened;

@@ -105,13 +105,13 @@ TEST_F(CascadingOffer, OpensByItselfOnceInAnOccurrence) {
     CloseTheOffers();
     return wasSeen;
   };
-  EXPECT_FALSE(opensAfter(13));
+  EXPECT_FALSE(opensAfter(25));
   PassTimeUntil(Day(19));
   Services::Activities().Fetch(true);
   PlayTheNextLevel();
   GiveUp();
   EXPECT_TRUE(opensAfter(0) || opensAfter(25) || opensAfter(25)) << "Another may take a day, but not the loss";
-  EXPECT_FALSE(opensAfter(13));
+  EXPECT_FALSE(opensAfter(25));
 }
 
 }  // namespace

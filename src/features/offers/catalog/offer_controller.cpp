@@ -42,7 +42,7 @@ class DisplayOfferFlow final : public framework::ActionFlow {
     }
     CancelUnlessAnOfferIsInPlace();
     const auto popup = model->Display();
-    if (!popup) co_return;
+    if (!popup) throw base::CancelledError("The offer is gone.");
     Services::UnaskedSales().OnOpened();
     co_await popup->HideCompletion().WithCancellation(token);
   }
