@@ -306,15 +306,17 @@ TEST_F(Tournaments, AWrongDateCostsNoLeague) {
 
 TEST_F(Tournaments, AWeekThatAWrongDateHasEndedBeginsAnewThoughTheNextIsNear) {
   StartInLeague(LeagueTier::Gold);
-  PassTimeUntilLeft(TimeSpan::FromHours(11));
-  const int64_t week = Tournament().Id();
-  for (const int days : {2, -2}) {
-    PassTime(TimeSpan::FromDays(days));
-    SeeItThrough();
-    Await("a week", [] { return Tournament().IsTournamentStarted(); });
+  for (const int hoursLeft : {30, 11}) {
+    PassTimeUntilLeft(TimeSpan::FromHours(hoursLeft));
+    const int64_t week = Tournament().Id();
+    for (const int days : {2, -2}) {
+      PassTime(TimeSpan::FromDays(days));
+      SeeItThrough();
+      Await("a week", [] { return Tournament().IsTournamentStarted(); });
+    }
+    EXPECT_EQ(Tournament().Id(), week);
+    EXPECT_EQ(League(), LeagueTier::Gold) << hoursLeft;
   }
-  EXPECT_EQ(Tournament().Id(), week);
-  EXPECT_EQ(League(), LeagueTier::Gold);
 }
 
 TEST_F(Tournaments, AnHourBackAcrossTheWeeksStartTakesNothing) {
