@@ -12,7 +12,8 @@ struct UnaskedSalesData : framework::IClientOnlyData {
   base::DateTime lastOpened;
 };
 
-// One popup a day may open by itself to sell something. Whoever has one asks here first, and tells when it opens.
+// One popup a day may open by itself to sell something. Whoever has one asks here first, unless it can't wait for
+// another day, and tells when it opens.
 class UnaskedSales final : public virtual base::Object, private framework::ServiceWithPersistedData<UnaskedSalesData> {
  public:
   UnaskedSales(framework::Persisted<UnaskedSalesData> data, const base::ITimeProvider& time)

@@ -45,7 +45,7 @@ COMPONENT(HardLevelOfferPopup);
 
 class HardLevelOfferFlow final : public virtual base::Object, public kit::HomeFeature {
   base::Routine BeforePlayPopup(Home) override {
-    if (!Services::HardLevelOffer().ShouldOffer() || !Services::UnaskedSales().MayOpen()) co_return;
+    if (!Services::HardLevelOffer().ShouldOffer()) co_return;
     Services::UnaskedSales().OnOpened();
     co_yield ui::WaitToBeClosed(ui::PopupManager::Instance().Open<HardLevelOfferPopup>("offers/hard_level_popup"));
   }

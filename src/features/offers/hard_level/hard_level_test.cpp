@@ -32,7 +32,6 @@ TEST_F(HardLevelOffer, RestsFifteenLevelsAfterARefusalAndFiveAfterAPurchase) {
   ASSERT_TRUE(ComesAt(25));
   Tap("HardLevelPopup/CloseButton");
   LeaveThePlayPopup();
-  PassTime(base::TimeSpan::FromDays(1));
   for (const int32_t level : {25, 31, 39, 41}) EXPECT_FALSE(ComesAt(level)) << level;
 
   ASSERT_TRUE(ComesAt(47));
@@ -44,7 +43,6 @@ TEST_F(HardLevelOffer, RestsFifteenLevelsAfterARefusalAndFiveAfterAPurchase) {
   shop::PayAndCollect();
   LeaveThePlayPopup();
   EXPECT_EQ(Coins(), 1000 + 5625);
-  PassTime(base::TimeSpan::FromDays(1));
   for (const int32_t level : {47, 50}) EXPECT_FALSE(ComesAt(level)) << level;
 
   EXPECT_EQ(app::TrackedGenericEvents("hardLevelOffer", "offer_shown").size(), 2u);
