@@ -72,10 +72,12 @@ void LocalPlatform::NameTheReached() {
   if (!saved.Value().unnamed.empty() && !naming.IsRunning()) naming = engine::StartRoutine(ShowBanners());
 }
 
+// While it waits, the list may be emptied: another game may take the place of this one.
 base::Routine LocalPlatform::ShowBanners() {
+  co_yield WaitForAQuietMoment();
   while (!saved.Value().unnamed.empty()) {
-    co_yield WaitForAQuietMoment();
-    const std::string key = "Achievements." + saved.Value().unnamed.front();
+    const std::string name = saved.Value().unnamed.front();
+    const std::string key = "Achievements." + name;
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
     banner = sdk::Sheets().FrontBanner()->id;
     co_yield engine::Wait::Until([this] { return !IsInFront(banner) || IsAnyPopupOpen(); });
@@ -83,9 +85,10 @@ base::Routine LocalPlatform::ShowBanners() {
       // It would hide the popup's title, and comes again after it.
       sdk::Sheets().Dismiss(banner, false);
     } else {
-      saved.Value().unnamed.erase(saved.Value().unnamed.begin());
+      std::erase(saved.Value().unnamed, name);
       saved.Save();
     }
+    co_yield WaitForAQuietMoment();
   }
 }
 
