@@ -12,7 +12,7 @@ constexpr int64_t framesUntilLastingIfClose = 20;
 constexpr float closeRatio = 1.02f;
 constexpr int longestSideToOvershoot = 512;
 // A frame waits for a picture's first raster, so that of a larger one is coarse, and a sharp one follows.
-constexpr float mostPixelsToWaitFor = 12'000;
+constexpr float mostPixelsToWaitFor = 6'000;
 constexpr float coarsestShare = 0.1f;
 // Filtering hides a raster that is up to this much too large, or too small.
 constexpr float largestGoodRatio = 1.8f;

@@ -17,8 +17,8 @@ TEST(RasterPlan, ChoosesSizeAndTurn) {
     RasterRequest request;
     std::optional<RasterPlan> plan;
   } cases[] = {
-      {"the first of a small picture", {{120, 60}, Soon}, {{{120, 60}, First}}},
-      {"the first of a large picture is coarse", {{1000, 1000}, Similar}, {{{110, 110}, First}}},
+      {"the first of a small picture", {{100, 50}, Soon}, {{{100, 50}, First}}},
+      {"the first of a large picture is coarse", {{1000, 1000}, Similar}, {{{100, 100}, First}}},
       {"who insists waits for the size itself", {{1000, 1000}, Exact, small, true}, {{{1000, 1000}, First}}},
       {"nobody may ever look at it", {size, Later}, {{size, std::nullopt}}},
       {"it is under way", {size, Exact, size}, {}},
