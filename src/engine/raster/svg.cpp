@@ -22,6 +22,15 @@ constexpr float shortestDash = 0.05f;
 constexpr int pixelsInBand = 75'000;
 constexpr std::string_view blanks = " \t\r\n";
 
+// Few values have as many digits in a row, or a letter of "1e9", "inf" or "nan", so few need reading.
+bool MayHoldLargeNumbers(std::string_view value) {
+  int digits = 0;
+  return std::ranges::any_of(value, [&digits](char letter) {
+    digits = letter >= '0' && letter <= '9' ? digits + 1 : 0;
+    return digits > 5 || letter == 'e' || letter == 'E' || letter == 'n' || letter == 'N';
+  });
+}
+
 std::vector<float> NumbersIn(std::string_view text) {
   std::vector<float> numbers;
   for (size_t at = 0; (at = text.find_first_of("-.0123456789", at)) != std::string_view::npos;) {
@@ -157,7 +166,7 @@ class Checker {
   }
 
   void CheckNumbers(std::string_view name, std::string_view value) const {
-    if (HoldsGeometry(name)) {
+    if (MayHoldLargeNumbers(value) && HoldsGeometry(name)) {
       const auto isModest = [](float number) { return std::abs(number) <= largestNumber; };
       Expect(std::ranges::all_of(NumbersIn(value), isModest), "numbers up to 100000");
     } else if (name == "stroke-dasharray") {
