@@ -72,6 +72,21 @@ TEST(SodaCannon, CountsItsColourOnceSpawnedAndSweepsOneSideNearestFirst) {
   EXPECT_THAT(game.Left(), ElementsAre(7));
 }
 
+TEST(SodaCannon, WaitsUntilAnotherHasFired) {
+  constexpr ActivationCondition red = ActivationCondition::AnyRedCard;
+  const Place smashed{.type = CardType::SodaCannonCard, .data = 0x50, .condition = red};
+  const Place nearlyFull{.type = CardType::SodaCannonCard, .data = 0x10, .condition = red};
+  TestGame game({{"2H"}, {"3H"}, {"4H"}, smashed, nearlyFull, {"9C"}}, "AS");
+  Cards hit;
+  game.bus->Subscribe<SodaCannonActivatingEvent>([&](const SodaCannonActivatingEvent& shot) {
+    for (const auto& [card, slot] : shot.DestroyedObjects) hit.push_back(card);
+  });
+  game.Start();
+  game.Hammer(game.Card(3));
+  EXPECT_THAT(hit, ElementsAre(game.Card(2), game.Card(1), game.Card(0)));
+  EXPECT_THAT(game.Left(), ElementsAre(5));
+}
+
 }  // namespace
 
 }  // namespace rules

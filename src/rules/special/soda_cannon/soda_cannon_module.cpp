@@ -22,6 +22,8 @@ SodaCannonModule::SodaCannonModule(DuvedodozSimulator& simulator) : SimulatorMod
   });
   On<SuitCardClearedEvent>(
       [this](const SuitCardClearedEvent& cleared) { CountDown(cleared.Card, cleared.Card->Color(), false); });
+  // Also when a hammer has set it off.
+  On<SodaCannonActivatingEvent>([this] { isActivating = true; });
   On<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) { OnCardDestroyed(destroyed); });
   OnUndo<CardDestroyedEvent>([this](const CardDestroyedEvent& destroyed) {
     if (const auto cannon = Cast<SodaCannonCard>(destroyed.Card)) cannons.push_back(cannon);
@@ -81,9 +83,7 @@ void SodaCannonModule::FireNextDueCannon() {
   const auto due = std::ranges::find_if(cannons, [this](const auto& cannon) {
     return !cannon->Activated() && cannon->Counter() <= 0 && tableau.IsOnTop(cannon);
   });
-  if (isActivating || due == cannons.end()) return;
-  isActivating = true;
-  Run<ActivateSodaCannonSimulatorAction>(*due);
+  if (!isActivating && due != cannons.end()) Run<ActivateSodaCannonSimulatorAction>(*due);
 }
 
 }  // namespace rules
