@@ -19,13 +19,6 @@ class LockedQueue {
     added.notify_one();
   }
 
-  // Before all that wait.
-  void PushFirst(T item) {
-    const std::scoped_lock lock(mutex);
-    items.push_front(std::move(item));
-    added.notify_one();
-  }
-
   std::optional<T> TryTake() {
     const std::scoped_lock lock(mutex);
     return Take();

@@ -14,49 +14,45 @@
 namespace engine {
 namespace {
 
-// That of the job which this thread does, and so of whatever helps with it: a frame waits for both or for neither.
-thread_local Workers::Turn currentTurn = Workers::Turn::First;
-
 class Pool {
  public:
-  static Pool& Get() {
-    static Pool pool;
-    return pool;
+  static Pool& For(Workers::Turn turn) {
+    static const int processors = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 2, 8);
+    static Pool first(processors - 1, SDL_THREAD_PRIORITY_NORMAL);
+    // These are few and give way to all others, or a frame would wait for what can wait.
+    static Pool last(std::max(processors / 2 - 1, 1), SDL_THREAD_PRIORITY_LOW);
+    return turn == Workers::Turn::First ? first : last;
   }
 
-  static int Size() {
-    static const int size = std::clamp(static_cast<int>(std::thread::hardware_concurrency()), 2, 8) - 1;
-    return size;
-  }
+  // What helps with the job of one of its threads is as urgent as that job.
+  static Pool& OfThisThread() { return own ? *own : For(Workers::Turn::First); }
 
-  void Add(std::function<void()> job, Workers::Turn turn) {
-    std::function<void()> inTurn = [job = std::move(job), turn] {
-      currentTurn = turn;
-      job();
-    };
-    if (turn == Workers::Turn::First) {
-      jobs.PushFirst(std::move(inTurn));
-    } else {
-      jobs.Push(std::move(inTurn));
-    }
-  }
+  void Add(std::function<void()> job) { jobs.Push(std::move(job)); }
+
+  const int size;
 
  private:
-  Pool() {
+  Pool(int size, SDL_ThreadPriority priority) : size(size) {
     // SDL shares these between surfaces under a lock that the thread sanitizer can't see. Held for
     // good, they are never made on one thread and freed on another.
     SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32);
     SDL_AllocFormat(SDL_PIXELFORMAT_ARGB8888);
-    for (int i = 0; i < Size(); ++i) {
-      threads.emplace_back([this](const std::stop_token& stop) { Work(stop); });
+    for (int i = 0; i < size; ++i) {
+      threads.emplace_back([this, priority](const std::stop_token& stop) {
+        if (priority != SDL_THREAD_PRIORITY_NORMAL) SDL_SetThreadPriority(priority);
+        Work(stop);
+      });
     }
   }
 
   void Work(const std::stop_token& stop) {
+    own = this;
     while (const auto job = jobs.WaitAndTake(stop)) {
       (*job)();
     }
   }
+
+  static inline thread_local Pool* own = nullptr;
 
   base::LockedQueue<std::function<void()>> jobs;
   std::vector<std::jthread> threads;
@@ -82,13 +78,14 @@ struct Batch {
 }  // namespace
 
 void Workers::Start(std::function<void()> job, Turn turn) {
-  Pool::Get().Add(std::move(job), turn);
+  Pool::For(turn).Add(std::move(job));
 }
 
 void Workers::ForEach(int count, const std::function<void(int)>& job, int share) {
   const auto batch = std::make_shared<Batch>(count, job);
-  for (int helper = 1; (helper + 1) * share <= count && helper <= Pool::Size(); ++helper) {
-    Pool::Get().Add([batch] { batch->Help(); }, currentTurn);
+  Pool& pool = Pool::OfThisThread();
+  for (int helper = 1; (helper + 1) * share <= count && helper <= pool.size; ++helper) {
+    pool.Add([batch] { batch->Help(); });
   }
   batch->Help();
   batch->done.wait();

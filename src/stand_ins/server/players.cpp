@@ -40,10 +40,11 @@ JsonValue Players::RecordOf(int64_t coreUserId) {
 }
 
 int32_t Players::LevelOf(int64_t coreUserId) {
-  if (!Knows(coreUserId)) return 1;
-  const JsonValue index = RecordOf(coreUserId)["playerLevelProgressionDataDto"]["levelIndex"];
-  if (index.GetKind() != JsonValue::Kind::Number) return 1;
-  return static_cast<int32_t>(std::clamp<double>(index.AsDouble() + 1, 1, INT32_MAX));
+  const auto row = database.First(
+      "SELECT CAST(record ->> '$.playerLevelProgressionDataDto.levelIndex' AS INTEGER) FROM players WHERE id = ?",
+      {coreUserId});
+  if (!row || row->front().IsNull()) return 1;
+  return static_cast<int32_t>(std::clamp<int64_t>(row->front().Integer(), 0, INT32_MAX - 1)) + 1;
 }
 
 void Players::Update(int64_t coreUserId, const JsonValue& sections) {
