@@ -164,13 +164,14 @@ void ButtonTapped(GuiElement element) {
 }
 
 void ClaimButtonTapped(size_t deckIndex) {
-  using enum GuiElement;
-  TrackTapOnDeck({DailyTasksClaimButton_1, DailyTasksClaimButton_2, DailyTasksClaimButton_3}, deckIndex);
+  TrackTapOnDeck(
+      {GuiElement::DailyTasksClaimButton_1, GuiElement::DailyTasksClaimButton_2, GuiElement::DailyTasksClaimButton_3},
+      deckIndex);
 }
 
 void CardTapped(size_t deckIndex) {
-  using enum GuiElement;
-  TrackTapOnDeck({DailyTasksTaskCard_1, DailyTasksTaskCard_2, DailyTasksTaskCard_3}, deckIndex);
+  TrackTapOnDeck({GuiElement::DailyTasksTaskCard_1, GuiElement::DailyTasksTaskCard_2, GuiElement::DailyTasksTaskCard_3},
+                 deckIndex);
 }
 
 void RewardBarInfoTapped() {

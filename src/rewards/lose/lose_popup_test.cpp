@@ -34,12 +34,12 @@ TEST_F(LosePopup, OnlyTheContinueButtonGivesTheLevelUp) {
     std::string action;
     telemetry::GuiElement tracked;
   };
-  using enum telemetry::GuiElement;
-  for (const Case& each :
-       {Case{Reason::Quit, "ContinueButton", "continue", QuitButton},
-        Case{Reason::Retry, "ContinueButton", "continue", TryAgainButton},
-        Case{Reason::Quit, "BackButton", "back", BackButton}, Case{Reason::Quit, "CloseButton", "", CloseButton},
-        Case{Reason::Retry, "", "", CloseButton}}) {
+  using telemetry::GuiElement;
+  for (const Case& each : {Case{Reason::Quit, "ContinueButton", "continue", GuiElement::QuitButton},
+                           Case{Reason::Retry, "ContinueButton", "continue", GuiElement::TryAgainButton},
+                           Case{Reason::Quit, "BackButton", "back", GuiElement::BackButton},
+                           Case{Reason::Quit, "CloseButton", "", GuiElement::CloseButton},
+                           Case{Reason::Retry, "", "", GuiElement::CloseButton}}) {
     SCOPED_TRACE(each.button);
     std::string actions;
     const auto giveUp = [&] {
