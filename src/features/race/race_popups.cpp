@@ -183,12 +183,16 @@ DESCRIBE(RaceOfferPopup) {
 }
 
 void RaceOfferPopup::OnOpened() {
-  checklist->Show(Race());
+  ShowTiers();
   CloseOn<EpisodeRaceEventStoppedEvent>();
   CloseOnClick(startButton, [this] {
     StartRace();
     MeetTheRivals().Forget();
   });
+}
+
+void RaceOfferPopup::ShowTiers() {
+  checklist->Show(Race());
 }
 
 base::OptionalText RaceOfferPopup::TrackingDetails() const {
@@ -199,9 +203,12 @@ COMPONENT(EpisodeRaceStartPopup);
 
 void EpisodeRaceStartPopup::OnOpened() {
   RaceOfferPopup::OnOpened();
-  // The record still tells of the last window's race.
-  checklist->Show(MarksByCounts(Race().NumberOfTiers(), Tier(), Tier() - 1, 0, false));
   Services::Tutorials().EnterTutorialState();
+}
+
+// The record still tells of the last window's race.
+void EpisodeRaceStartPopup::ShowTiers() {
+  checklist->Show(MarksByCounts(Race().NumberOfTiers(), Tier(), Tier() - 1, 0, false));
 }
 
 void EpisodeRaceStartPopup::StartRace() {

@@ -49,6 +49,7 @@ class RaceOfferPopup : public kit::Popup {
  protected:
   void OnOpened() override;
   base::OptionalText TrackingDetails() const override;
+  virtual void ShowTiers();
   // The rivals are sought right afterwards.
   virtual void StartRace() = 0;
 
@@ -62,6 +63,7 @@ class RaceOfferPopup : public kit::Popup {
 class EpisodeRaceStartPopup final : public RaceOfferPopup {
  private:
   void OnOpened() override;
+  void ShowTiers() override;
   void StartRace() override;
 };
 

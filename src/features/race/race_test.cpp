@@ -9,6 +9,7 @@
 #include "features/race/race_popups.h"
 #include "features/race/race_records.h"
 #include "features/race/testing/racing.h"
+#include "features/race/tier_checklist.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
 #include "tutorials/testing/hint_log.h"
@@ -25,6 +26,17 @@ class Rally : public app::RegularPlayer {
   void Arrive() { StartAtHome(44, {.features = {"race"}}); }
   static bool ShowsTheButton() { return kit::HomeScreen::Current()->Shows(kit::HomePlace::Race); }
   static TimeSpan TimeLeft() { return Services::EpisodeRaceEvent().Time().Remaining(); }
+
+  // Those that the first invitation shows, from tier 1.
+  std::vector<bool> GlowingChests() {
+    const auto popup = WaitForPopup<EpisodeRaceStartPopup>();
+    Run(0.5f);
+    std::vector<bool> glows;
+    for (const auto& tier : popup->Owner().FirstBelow<EpisodeRaceTierChecklist>()->ActiveViews()) {
+      glows.push_back(tier->Owner().Find("Glow")->IsActive());
+    }
+    return glows;
+  }
 
   // Both happen in the level.
   int64_t ChestsForAThirdWin(const std::function<void()>& first, const std::function<void()>& second) {
@@ -46,6 +58,7 @@ TEST_F(Rally, ThreeWinsInARowBringTheChestAndTheNextTier) {
   Arrive();
   OpenThePlayPopup();
   Tap("RaceWidget/JoinButton");
+  EXPECT_EQ(GlowingChests(), (std::vector{true, false, false}));
   Tap("EpisodeRaceStartPopup/StartButton");
   WaitToSee("Finding rivals");
   WaitToSee("Win 3 levels in a row!");
