@@ -30,6 +30,11 @@ class RavUriroTournamentTutorialLeaderboard final : public CupTutorial {
     MarkAsCompleted();
     auto listWithItsHeading = tutorials::Spot::Around(popup->Leaderboard()->Owner().Parent(), {1, 1});
     listWithItsHeading.isRound = false;
+    // Half of it would be lit.
+    popup->ShowCloseButton(false);
+    AtTheEnd([popup] {
+      if (popup) popup->ShowCloseButton(true);
+    });
     co_yield Say("Tutorials.Meta.Tournament.Text4", NextToHostRight).At(listWithItsHeading).UntilTap();
   }
 };
