@@ -216,6 +216,8 @@ TEST_F(MatTest, ACardThatIsUsedUpReturnsWheneverThatIsUndone) {
     EXPECT_EQ(Mat().Stalling().IsEventStallingActivated(), framesBeforeUndo < 60);
     Mat().Stalling().UndoStallingEvent();
     pile.UndoSmashWithTopCard(consumed, target);
+    // The pile moves while the card flies back.
+    Screen::SetSize(1024 + 10 * framesBeforeUndo, 768);
     EXPECT_THAT(Settle(), IsEmpty());
     EXPECT_TRUE(PointOn(consumed));
   }

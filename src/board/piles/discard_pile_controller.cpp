@@ -96,7 +96,8 @@ void DiscardPileController::OnCardConsumed(const CardConsumedFromDiscardPileEven
 
 void DiscardPileController::OnCardConsumedUndone(const Undo<CardConsumedFromDiscardPileEvent>& undo) {
   AudioEvents::CardConsumedUndo.Trigger();
-  CardView& view = FindOrRecreate(undo.Event.CardToConsume)->View();
+  const Ref<CardController> card = FindOrRecreate(undo.Event.CardToConsume);
+  CardView& view = card->View();
   view.SetIsClickable(true);
   view.PlayAnimation(PlayBackward(CardAnimationId::WildcardUsed), {.then = [this] { CalculateCardVisibility(); }});
   CalculateCardVisibility();
@@ -125,7 +126,8 @@ void DiscardPileController::OnCardSmashed(const CardSmashedFromDiscardPileEvent&
 
 void DiscardPileController::OnCardSmashedUndone(const Undo<CardSmashedFromDiscardPileEvent>& undo) {
   const bool wasGone = !Mat().TryGetCardController(undo.Event.CardToConsume);
-  CardView& view = FindOrRecreate(undo.Event.CardToConsume)->View();
+  const Ref<CardController> card = FindOrRecreate(undo.Event.CardToConsume);
+  CardView& view = card->View();
   const Ref<CardController> target = Mat().TryGetCardController(undo.Event.CardToSmash);
   if (wasGone && target) {
     view.Place().SetPosition(target->View().WorldPosition());
@@ -133,9 +135,13 @@ void DiscardPileController::OnCardSmashedUndone(const Undo<CardSmashedFromDiscar
   }
   view.FlipCard(true);
   view.SetIsClickable(true);
-  view.PlayAnimation(
-      CardAnimationId::TableauToDiscardPile,
-      {.to = GetContainerPosition(), .turnTo = noRotation, .then = [this] { CalculateCardVisibility(); }});
+  // The pile may move meanwhile, when the window changes its shape.
+  const auto land = [this, card] {
+    card->Place().SetPosition(GetContainerPosition());
+    CalculateCardVisibility();
+  };
+  view.PlayAnimation(CardAnimationId::TableauToDiscardPile,
+                     {.to = GetContainerPosition(), .turnTo = noRotation, .then = land});
   CalculateCardVisibility();
   LockStockPileFor(undo.Event.CardToConsume, true);
 }
