@@ -55,11 +55,12 @@ BookedWin BookWin(std::shared_ptr<EndGameData> data) {
 
 base::Routine WinRecoveryService::Initialize() {
   framework::IEventBus& bus = Services::EventBus();
-  subscriptions += bus.Listen<framework::ContextInitializationFinished>([] {
+  const auto settle = [] {
     rewards::RefundTheEntry();
     CompleteTheLastWin();
-  });
-  subscriptions += bus.Listen<scenes::SceneChangedEvent>([] { CompleteTheLastWin(); });
+  };
+  subscriptions += bus.Listen<framework::ContextInitializationFinished>(settle);
+  subscriptions += bus.Listen<scenes::SceneChangedEvent>(settle);
   isInitialized = true;
   co_return;
 }

@@ -190,6 +190,21 @@ TEST_F(Entry, ALockedBoosterSaysWhenItComesAndClosingCostsNothing) {
   PlayTheNextLevel();
 }
 
+TEST_F(Entry, WhoeverIsLedElsewhereBeforeTheLevelPaysNothing) {
+  StartAtHome(26);
+  OpenThePlayPopup();
+  const int64_t coins = Coins();
+  scenes::OSceneManager::LoadMetaAsync();
+  EXPECT_FALSE(TapIfThere("StartButton"));
+  Await("the popup to go", [] { return !ui::PopupManager::Instance().Find<PlayPopupController>(); });
+  EXPECT_EQ(Coins(), coins);
+
+  Accept(OpenAlone());
+  EXPECT_LT(Coins(), coins);
+  scenes::OSceneManager::LoadMetaAsync();
+  Await("the fee to come back", [coins] { return Coins() == coins; });
+}
+
 TEST_F(Entry, ARetryThatThePlayerThinksBetterOfLeadsHome) {
   StartInLevel(14);
   const int64_t coins = Coins();

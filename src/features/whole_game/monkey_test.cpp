@@ -50,6 +50,7 @@ class Doorkeeper {
     if (!change.TrackingData || change.TrackingData->Feature != static_cast<int32_t>(economy::GameFeature::LevelCost)) {
       return;
     }
+    if (change.Delta > 0) return paidRound.reset();
     // A free entry pays for one stake only, and coins for the rest.
     const bool isTheRest = paidRound == change.TrackingData->GameRoundId && paidWith != change.ItemType;
     EXPECT_TRUE(!paidRound || isTheRest) << "A level was paid for twice";

@@ -86,6 +86,8 @@ void PlayPopupController::OnCreated() {
   for (const Ref<BoosterButton>& button : BoosterButtons()) button->OnOutOfCoins = [this] { OnOutOfCoins(); };
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { UpdateAdmittance(); }));
   Own(Services::EventBus().Listen<UpdateEntryCost>([this] { UpdateAdmittance(); }));
+  // It outlives its scene, but not those who would begin the level that it takes the fee for.
+  Own(Services::EventBus().Listen<scenes::SceneLoadingStartedEvent>([this] { Close(true); }));
   Owner().OnDestroy([this] {
     // Its listeners may well hold the popup.
     ClearPopupClosedEvent();
