@@ -38,12 +38,13 @@ class DiceRollButtonController final : public kit::HomeButton {
   }
 
   void OnPressed() override {
-    if (!loading.IsRunning() && !OSceneManager::IsLoadingSceneInProgress()) loading = Start(LoadTheScene());
+    if (!loading.IsRunning()) loading = Start(LoadTheScene());
   }
 
   static base::Routine LoadTheScene() {
     while (Services::DiceRoll().DelayLoadDiceRollScene) co_yield base::nextFrame;
-    OSceneManager::LoadScene(scenes::OstrelScene::DiceRoll);
+    // The player may be on the way into a level by now.
+    if (!OSceneManager::IsLoadingSceneInProgress()) OSceneManager::LoadScene(scenes::OstrelScene::DiceRoll);
   }
 
   engine::RoutineHandle loading;

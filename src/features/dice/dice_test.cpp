@@ -17,6 +17,7 @@
 #include "features/shop/tokens/tokens_upsell_popup.h"
 #include "kit/celebration/celebration_popup.h"
 #include "rewards/popup/rewards_popup.h"
+#include "scenes/scene_manager.h"
 #include "tutorials/testing/hint_log.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/items/item_icons.h"
@@ -27,6 +28,7 @@ namespace {
 using base::TimeSpan;
 using engine::SceneObject;
 using rules::ItemType;
+using scenes::OSceneManager;
 using testing::ElementsAre;
 
 class DiceBoard : public Roller<app::RegularPlayer> {
@@ -126,6 +128,19 @@ TEST_F(DiceBoard, TheDoublerTurnsThreeDiceIntoSixAndIsSpentOnTheGoalToo) {
   app::ExpectTheServersCopyToBeWhole<DiceRollUserData>([](DiceRollUserData& data) {
     data.lastActive = base::DateTime::FromUnixMilliseconds(data.lastActive.Value().ToUnixMilliseconds());
   });
+}
+
+TEST_F(DiceBoard, WhoeverPaysForALevelWhileTheBoardIsStillToComeGetsTheLevel) {
+  Arrive();
+  WaitUntilHomeIsFree();
+  // As the lesson does until its light has faded.
+  Game().DelayLoadDiceRollScene = true;
+  Tap("DiceButton/Dish");
+  OpenThePlayPopup();
+  Tap("StartButton");
+  Await("the way into the level", OSceneManager::IsLoadingSceneInProgress);
+  Game().DelayLoadDiceRollScene = false;
+  WaitForTheDeal();
 }
 
 TEST_F(DiceBoard, EveryThrowEndsWithTheWantedNumberFacingTheCamera) {

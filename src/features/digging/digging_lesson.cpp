@@ -19,7 +19,7 @@ class DiggingEventTutorial final : public tutorials::MetaTutorial {
     MarkAsCompleted();
     co_yield WaitForAQuietHome();
     // The event starts only when the last win has been handed out, and its button a moment later.
-    co_yield Expect([] { return Digging().ShouldIconBeVisible(); });
+    co_yield Expect([] { return Home() && Digging().ShouldIconBeVisible(); });
     if (const auto button = Home()->Find<kit::HomeButton>(HomePlace::Digging)) button->Refresh();
     Digging().ShowInfoWhenOpeningPopup = true;
     GiveAFirstSpoon();
