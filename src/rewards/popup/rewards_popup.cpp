@@ -72,7 +72,8 @@ Ref<RewardsPopup> OpenTemplate(economy::GameFeature feature, const RewardBundle&
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (!base::IsBlank(options.templet)) return popups.Open<RewardsPopup>(options.templet, settings);
   const std::string& small = Settings::CelebrationPopupSettings().defaultFadedPopup.path;
-  if (!small.empty() && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, plain);
+  // An exchange says what was given for it, and needs the room.
+  if (!small.empty() && !options.eventTokenItem && IsASmallGain(bundle)) return popups.Open<RewardsPopup>(small, plain);
   const bool useExtended = bundle.Rewards.size() > mostInTheUsualTemplate;
   const std::string key = RewardsPopup::GetRewardsPopupTempletKey(feature, useExtended).value_or("");
   if (useExtended) return popups.Open<RewardPopupExtended>(key, settings);

@@ -131,7 +131,9 @@ TEST_F(RewardsPopupTest, ThirteenRewardsTakeTheExtendedTemplateAndNoneAreRefused
 }
 
 TEST_F(RewardsPopupTest, WhatIsWorthLessThanHalfAnEntryHasALighterTemplate) {
-  const auto isLight = [](const RewardBundle& bundle) { return Open(bundle)->Owner().Find("Quick") != nullptr; };
+  const auto isLight = [](const RewardBundle& bundle, RewardsPopupOptions options = {}) {
+    return Open(bundle, std::move(options))->Owner().Find("Quick") != nullptr;
+  };
   const int64_t half = Settings::Economy().GetGameStartCost().Amount() / 2;
   const InventoryItem undo{ItemType::Undo, 1};
   EXPECT_TRUE(isLight({{}, {{ItemType::Coins, half - 1}}}));
@@ -139,6 +141,7 @@ TEST_F(RewardsPopupTest, WhatIsWorthLessThanHalfAnEntryHasALighterTemplate) {
   EXPECT_FALSE(isLight({{}, {{ItemType::Coins, half - 1}, undo}}));
   EXPECT_FALSE(isLight({ChestType::SmallDailyChest, {{ItemType::Coins, 10}}}));
   EXPECT_FALSE(isLight({{}, {{ItemType::StickerPack01, 1}}}));
+  EXPECT_FALSE(isLight({{}, {{ItemType::Coins, 10}}}, {.eventTokenItem = InventoryItem{ItemType::Dices, 1}}));
 
   ui::ShowGenericButtonPopup("Daily treats", "Ten coins", "Collect", [] {}, true);
   EXPECT_TRUE(isLight({{}, {{ItemType::Coins, 10}}}));
