@@ -18,6 +18,7 @@ namespace ads {
 using engine::Tweens;
 using engine::UiTransform;
 
+constexpr engine::Vec2 noRoom{1, 136};
 constexpr engine::Vec2 roomBesideTheButton{396, 136};
 constexpr float secondsToMakeWay = 0.2f;
 
@@ -39,9 +40,9 @@ class MoreCoinsOffer final : public engine::Component {
  protected:
   void OnUpdate(float) override {
     if (popup && popup->Collect().IsDone()) return Leave();
-    if (!adsButton->Active() || hasRoom) return;
-    hasRoom = true;
-    Tweens::Resize(UiTransform::Of(*this), roomBesideTheButton, secondsToMakeWay);
+    if (adsButton->Active() == hasRoom) return;
+    hasRoom = !hasRoom;
+    Tweens::Resize(UiTransform::Of(*this), hasRoom ? roomBesideTheButton : noRoom, secondsToMakeWay);
   }
 
  private:

@@ -108,6 +108,11 @@ GALLERY(Visitor, profile) {
   OpenTheProfile(64);
 }
 
+GALLERY(Visitor, profile_card_back) {
+  OpenTheProfile(64);
+  Tap("Decks/Card");
+}
+
 GALLERY(Visitor, profile_after_the_last_level) {
   StartWithAName(121, {.features = {"teams", "end_of_content"}});
   ui::PopupManager::Instance().CloseAll();

@@ -2,6 +2,7 @@
 
 #include "base/culture.h"
 #include "contracts/player_data/application_settings.h"
+#include "engine/assets/assets.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
@@ -63,6 +64,11 @@ void RefreshTheTeamBelow(bool forceRefresh) {
 base::Routine GiveUpWaiting(base::TaskSource<> stats) {
   co_yield engine::Wait::Seconds(Settings::Application().RemoteSettingsTimeoutInSeconds);
   stats.TrySetResult();
+}
+
+// What opens over the profile elsewhere opens over the town.
+void StayInTheRoom(const engine::SceneObject& popup) {
+  popup.Find("Cover/Place")->Get<engine::Image>()->SetSprite(engine::Assets::Get<engine::Sprite>("profile-backdrop"));
 }
 
 }  // namespace
@@ -276,7 +282,9 @@ Task<> PlayerProfilePopup::OpenTheTeam() {
   if (!team) co_return OpenTheWayToATeam();
 
   Services::PlayerProfileTracking().TrackGUIInteraction(GuiElement::MyTeamButton, *shown);
-  TeamDetailsPopup::Open(team->Id, Services::PlayerProfileTracking(), false)->OnClose = [self = Ref(this)] {
+  const auto details = TeamDetailsPopup::Open(team->Id, Services::PlayerProfileTracking(), false);
+  StayInTheRoom(details->Owner());
+  details->OnClose = [self = Ref(this)] {
     if (self) self->Redraw();
   };
 }
@@ -285,7 +293,9 @@ void PlayerProfilePopup::OnCardBackInspect(const card_backs::CardBackInspectEven
   if (view->AreDecksMoving() || ui::PopupManager::Instance().BottomMostPopupRoot().Get() != &Owner()) return;
   PlayerProfileTrackingService& tracking = Services::PlayerProfileTracking();
   const CardBackType cardBack = event.CardBackType;
-  card_backs::CardBackInfoPopup::Open(cardBack, false)->OnClose = [&tracking, cardBack, shown = shown] {
+  const auto info = card_backs::CardBackInfoPopup::Open(cardBack, false);
+  StayInTheRoom(info->Owner());
+  info->OnClose = [&tracking, cardBack, shown = shown] {
     tracking.TrackCardBackGUIInteraction(GuiElement::CloseButton, cardBack, *shown);
   };
   tracking.TrackGUIInteraction(GuiElement::CardBack, *shown);
