@@ -8,7 +8,6 @@
 #include "engine/widgets/label.h"
 #include "features/stickers/screens/sticker_views.h"
 #include "features/stickers/sticker_tracker.h"
-#include "kit/views/reward_views.h"
 #include "kit/views/time_tag.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/controls/state_root.h"
@@ -34,8 +33,9 @@ class StickerCollectionSuitcasePanel final : public ui::ListItemOf<Model> {
     looks->SetState(Owner().Name());
     priceButtonText->SetText(std::to_string(chest.tokenCost));
     packs->SetDataSource(chest.packs);
-    const auto extras = economy::RewardBundle::CreateItemBundle(economy::ToItemList(chest.rewards));
-    additionalRewards->Show(Services::Rewards().ResolveToDisplay(extras, {}, false).Rewards);
+    std::vector<economy::SingleReward> rewards = chest.rewards;
+    for (economy::SingleReward& reward : rewards) reward = Services::Rewards().ResolveToDisplay(reward);
+    additionalRewards->SetDataSource(rewards);
     infoButton->Owner().SetActive(
         std::ranges::count(chest.packs, economy::RewardType::StickerPack05, &economy::SingleReward::type) > 0);
   }
@@ -67,7 +67,7 @@ class StickerCollectionSuitcasePanel final : public ui::ListItemOf<Model> {
 
   Ref<ui::StateRoot> looks;
   Ref<ui::ListView> packs;
-  Ref<kit::BundleView> additionalRewards;
+  Ref<ui::ListView> additionalRewards;
   Ref<engine::Button> priceButton;
   Ref<engine::Label> priceButtonText;
   Ref<engine::Button> infoButton;

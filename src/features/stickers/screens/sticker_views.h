@@ -95,7 +95,7 @@ class StickerCollectionStickerSetView final : public ui::ListItemOf<const Sticke
   bool active = false;
 };
 
-// A pack, and how many. Template: stickers/pack.
+// A pack or another reward, and how many. Template: stickers/pack.
 class StickerCollectionStickerPackView final : public ui::ListItemOf<economy::SingleReward> {
  public:
   static void Describe(base::Describing<StickerCollectionStickerPackView>& type);
