@@ -3,6 +3,7 @@
 #include "app/testing/scripted_player.h"
 #include "contracts/features/feature_events.h"
 #include "engine/drawing/sprite.h"
+#include "engine/testing/finger.h"
 #include "features/profile/player_avatar_service.h"
 #include "features/profile/player_name_popup.h"
 #include "features/profile/player_name_service.h"
@@ -10,6 +11,7 @@
 #include "features/profile/testing/typing.h"
 #include "hud/menu/settings_popup.h"
 #include "sdk/testing/sdk_fixture.h"
+#include "ui/tooltips/tooltip_view.h"
 
 namespace profile {
 namespace {
@@ -35,6 +37,10 @@ TEST_F(Profile, ANameCountsOnceTheServerHasAcceptedIt) {
   WaitForPopup<PlayerNamePopup>();
   Run(1);
   EXPECT_FALSE(CanTap("ConfirmButton"));
+  engine::Finger::Tap(*engine::SceneObject::FindNamed("ConfirmButton"));
+  Await("the reason", [] { return engine::SceneObject::FindFirst<ui::TooltipView>() != nullptr; });
+  engine::Finger::Type("P");
+  Await("the button", [] { return CanTap("ConfirmButton"); });
 
   Confirm("Big Idiot");
   WaitToSee("We can't use that name");
