@@ -66,15 +66,26 @@ void Spotlight::Follow(const std::vector<UiRect>& things) {
   if (views->blocker) views->blocker->Highlight(bounds);
   if (!views->hand) return;
   views->hand->SetActive(!spot.takesATap || spot.takesATap());
+  PointAt(things.front());
+}
+
+void Spotlight::PointAt(const UiRect& thing) {
   const float length = lengthOfTheHand * views->hand->Get<engine::Canvas>()->ScaleFactor();
-  const UiRect& thing = things.front();
   engine::Vec2 point = thing.Position() + thing.Size() * spot.fingertip;
-  // There the lower edge does not cut it off, and it hides no words.
-  const bool comesFromAbove = point.y + length > ScreenInfo::Height() || (HasWordsAtItsFoot(thing) && point.y > length);
-  if (comesFromAbove) point.y -= thing.Height / 4;
+  const bool hidesWords = HasWordsAtItsFoot(thing) && point.y > length;
+  const bool isCutOff = point.y + length > ScreenInfo::Height();
+  float angle = 0;
+  if (hidesWords && point.x + length < ScreenInfo::Width()) {
+    // From the side it hides no words above the picture either.
+    point.x += thing.Width / 4;
+    angle = 55;
+  } else if (hidesWords || isCutOff) {
+    point.y -= thing.Height / 4;
+    angle = 90;
+  }
   engine::UiTransform& fingertip = engine::UiTransform::Of(*views->hand->Child("Fingertip"));
   MoveTo(fingertip, {point.x, point.y});
-  fingertip.SetAngle(comesFromAbove ? 90 : 0);
+  fingertip.SetAngle(angle);
 }
 
 // As a button with a picture has, and a card has not.

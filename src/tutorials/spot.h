@@ -43,6 +43,7 @@ class Spotlight {
  private:
   struct Views;
 
+  void PointAt(const engine_support::UiRect& thing);
   bool HasWordsAtItsFoot(const engine_support::UiRect& thing) const;
 
   Spot spot;
