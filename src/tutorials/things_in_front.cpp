@@ -55,7 +55,10 @@ std::vector<UiRect> ThingsInFront() {
   const Ref<SceneObject> front = WhatStandsInFront();
   if (!front) return things;
   for (const Ref<engine::Graphic>& graphic : front->Below<engine::Graphic>()) {
-    things.insert(things.end(), ImportanceOf(*graphic), SeenPartOf(*graphic));
+    const int importance = ImportanceOf(*graphic);
+    const UiRect seen = SeenPartOf(*graphic);
+    const bool isALayerOfAPicture = importance == 1 && std::ranges::count(things, seen) > 0;
+    if (!isALayerOfAPicture) things.insert(things.end(), importance, seen);
   }
   return things;
 }

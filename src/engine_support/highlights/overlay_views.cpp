@@ -1,5 +1,6 @@
 #include "engine_support/highlights/overlay_views.h"
 
+#include <cmath>
 #include <glm/common.hpp>
 
 #include "engine/canvas/canvas.h"
@@ -106,6 +107,8 @@ void TutorialTextView::Describe(base::Describing<TutorialTextView>& type) {
 
 void TutorialTextView::Show(std::string_view text) {
   label->SetText(text);
+  // No wider than the words, so that the bubble hides less.
+  engine::UiTransform::Of(*label).SetSize({std::ceil(label->PreferredSize().x), 0});
 }
 
 void TutorialTextView::ShowConfirm() {

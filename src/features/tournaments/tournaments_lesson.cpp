@@ -39,7 +39,12 @@ class LeaderboardTutorialBase : public tutorials::MetaTutorial {
     if (!Home()->Shows(HomePlace::WeeklyTournament)) co_return;
     co_yield ButtonStep(buttonText, NextToHost, HomeButton(HomePlace::WeeklyTournament));
     co_yield engine_support::WaitUntilDestroyed(Services::ActiveTournament().OpenTournamentInfoPopup());
-    co_yield Conclude(Say(closingText, NextToHost));
+    tutorials::GuidedStep lastWord = Say(closingText, Right);
+    const auto popup = ui::PopupManager::Instance().BottomMostPopupRoot();
+    for (const char* thing : {"Ribbon", "HeroPicture", "Path", "Buttons"}) {
+      if (popup) lastWord.Naming(popup->Find(thing));
+    }
+    co_yield Conclude(lastWord);
   }
 
   base::Routine Conclude(tutorials::GuidedStep lastWord) {

@@ -23,12 +23,18 @@ class TugOfWarTutorial final : public tutorials::MetaTutorial {
     co_yield ButtonStep("Tutorials.Meta.TugOfCards.Join", NextToHost, Popup<TugOfWarJoinPopup>()->JoinButton());
     co_yield WaitUntilClosed<TugOfWarJoinPopup>();
     co_yield ExpectPopup<TugOfWarPopup>();
-    co_yield TextStep("Tutorials.Meta.TugOfCards.Main", NextToHost);
+    co_yield ExplainThePull(Popup<TugOfWarPopup>()->Owner());
   }
 
   base::Routine ExplainTheRules(const engine::SceneObject& rules) {
     tutorials::GuidedStep explanation = Say("Tutorials.Meta.TugOfCards.Info", NextToHost);
     for (const char* step : {"Step1", "Step2", "Step3"}) explanation.Naming(rules.Find(step)->Find("Picture"));
+    return explanation.Dimmed().UntilTap();
+  }
+
+  base::Routine ExplainThePull(const engine::SceneObject& war) {
+    tutorials::GuidedStep explanation = Say("Tutorials.Meta.TugOfCards.Main", NextToHost);
+    for (const char* thing : {"OurFace", "TheirFace", "Play", "ChestButton"}) explanation.Naming(war.Find(thing));
     return explanation.Dimmed().UntilTap();
   }
 };
