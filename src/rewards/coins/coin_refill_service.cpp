@@ -123,7 +123,9 @@ TimeSpan CoinRefillService::TimeUntilCoins(int64_t amount) const {
 }
 
 int32_t CoinRefillService::GameStartCost() const {
-  return base::Low32(Settings::Economy().GetGameStartCostForLevel(Data().startLevelOrdinal).Amount);
+  // A damaged record may name none.
+  const int32_t levelOrdinal = std::max(Data().startLevelOrdinal, 1);
+  return base::Low32(Settings::Economy().GetGameStartCostForLevel(levelOrdinal).Amount);
 }
 
 int32_t CoinRefillService::CoinsCap() const {
