@@ -82,6 +82,10 @@ DESCRIBE(CoinRefillServiceUserData) {
   type.FIELD(timerStarted).FIELD(timerStartTime).FIELD(lastCollectedTime).FIELD(startLevelOrdinal);
 }
 
+bool CoinRefillService::FeatureEnabled() const {
+  return Settings::CoinRefillServiceSettings().featureEnabled && !Targets().empty();
+}
+
 bool CoinRefillService::Unlocked() const {
   return FeatureEnabled() && economy::MainLevelOrdinal() >= Settings::CoinRefillServiceSettings().availableFromLevel;
 }

@@ -35,7 +35,7 @@ class CoinRefillService final : public ICoinRefillService,
                     levels::Prerequisites prerequisites = {})
       : WaitingService(std::move(prerequisites)), ServiceWithPersistedData(data), time(time) {}
 
-  bool FeatureEnabled() const override { return Settings::CoinRefillServiceSettings().featureEnabled; }
+  bool FeatureEnabled() const override;
   bool Unlocked() const override;
 
   bool TimerStarted() const override { return Data().timerStarted; }
