@@ -55,12 +55,12 @@ BookedWin BookWin(std::shared_ptr<EndGameData> data) {
 
 base::Routine WinRecoveryService::Initialize() {
   framework::IEventBus& bus = Services::EventBus();
-  const auto settle = [] {
+  const auto makeGood = [] {
     rewards::RefundTheEntry();
     CompleteTheLastWin();
   };
-  subscriptions += bus.Listen<framework::ContextInitializationFinished>(settle);
-  subscriptions += bus.Listen<scenes::SceneChangedEvent>(settle);
+  subscriptions += bus.Listen<framework::ContextInitializationFinished>(makeGood);
+  subscriptions += bus.Listen<scenes::SceneChangedEvent>(makeGood);
   isInitialized = true;
   co_return;
 }

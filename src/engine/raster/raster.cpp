@@ -37,7 +37,8 @@ void NoteDropped(size_t bytes) {
   unreturned += bytes;
   if (unreturned < mostUnreturnedBytes || !givesLargeBlocksBack) return;
   unreturned = 0;
-  Workers::Start([] { malloc_trim(0); });
+  // It holds the allocator's locks, so it must not be kept waiting.
+  Workers::Start([] { malloc_trim(0); }, Workers::Turn::First);
 }
 
 std::shared_ptr<Raster> Used(std::shared_ptr<Raster> raster) {

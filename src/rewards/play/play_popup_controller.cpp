@@ -86,7 +86,7 @@ void PlayPopupController::OnCreated() {
   for (const Ref<BoosterButton>& button : BoosterButtons()) button->OnOutOfCoins = [this] { OnOutOfCoins(); };
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { UpdateAdmittance(); }));
   Own(Services::EventBus().Listen<UpdateEntryCost>([this] { UpdateAdmittance(); }));
-  // It outlives its scene, but not those who would begin the level that it takes the fee for.
+  // A popup outlives its scene, but whoever would begin the level goes with it.
   Own(Services::EventBus().Listen<scenes::SceneLoadingStartedEvent>([this] { Close(true); }));
   Owner().OnDestroy([this] {
     // Its listeners may well hold the popup.

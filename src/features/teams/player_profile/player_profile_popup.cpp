@@ -2,7 +2,6 @@
 
 #include "base/culture.h"
 #include "contracts/player_data/application_settings.h"
-#include "engine/assets/assets.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
@@ -64,11 +63,6 @@ void RefreshTheTeamBelow(bool forceRefresh) {
 base::Routine GiveUpWaiting(base::TaskSource<> stats) {
   co_yield engine::Wait::Seconds(Settings::Application().RemoteSettingsTimeoutInSeconds);
   stats.TrySetResult();
-}
-
-// What opens over the profile elsewhere opens over the town.
-void StayInTheRoom(const engine::SceneObject& popup) {
-  popup.Find("Cover/Place")->Get<engine::Image>()->SetSprite(engine::Assets::Get<engine::Sprite>("profile-backdrop"));
 }
 
 }  // namespace
@@ -287,6 +281,12 @@ Task<> PlayerProfilePopup::OpenTheTeam() {
   details->OnClose = [self = Ref(this)] {
     if (self) self->Redraw();
   };
+}
+
+// Elsewhere these popups open over the town.
+void PlayerProfilePopup::StayInTheRoom(const SceneObject& popup) const {
+  const Ref<engine::Sprite> room = Owner().Find("Backdrop")->Get<engine::Image>()->GetSprite();
+  popup.Find("Cover/Place")->Get<engine::Image>()->SetSprite(room);
 }
 
 void PlayerProfilePopup::OnCardBackInspect(const card_backs::CardBackInspectEvent& event) {

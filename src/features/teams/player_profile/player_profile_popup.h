@@ -29,6 +29,7 @@ class PlayerProfilePopup final : public TeamPopup, public ui::IFullScreenPopup {
   void EditAvatar();
   void OnProfileChanged();
   base::Task<> ActOnTheMate(telemetry::GuiElement button, base::Task<bool> action);
+  void StayInTheRoom(const engine::SceneObject& popup) const;
   base::Task<> OpenTheTeam();
   void OnCardBackInspect(const card_backs::CardBackInspectEvent& event);
 
