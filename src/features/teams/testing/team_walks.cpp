@@ -19,7 +19,7 @@ const std::vector<Taps> rounds{
     {"ProfileButton/Dish", "EditNameButton", "InputText", "ConfirmButton", "PlayerProfilePopup/TeamButton"},
     {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
     {"TeamButton/Dish", "CreateTab", "TeamNameInput", "TeamDescriptionInput", "CreateButton"},
-    {"TeamButton/Dish", "InfoButton", "AdminButton", "MakeLeaderButton", "AdminButton", "KickButton"},
+    {"TeamButton/Dish", "HelpButton", "InfoButton", "AdminButton", "MakeLeaderButton", "AdminButton", "KickButton"},
     {"TeamButton/Dish", "InfoButton", "LeaveButton", "CancelButton"},
 };
 
