@@ -76,7 +76,7 @@ class BalloonChase : public app::RegularPlayer {
 
 TEST_F(BalloonChase, ThePlayerIsMadeToJoinAndTheQueueGoesOn) {
   Arrive(36);
-  WaitToSee("Be the first to win 15 levels!");
+  WaitToSee("Win 15 levels and be among the first three!");
   EXPECT_FALSE(CanTap("EpisodeChaseStartPopup/CloseButton"));
   bool hasRun = false;
   const auto behind = kit::QueueAtHome("TugOfWarFinish", [&hasRun] {
