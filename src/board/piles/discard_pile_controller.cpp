@@ -96,8 +96,7 @@ void DiscardPileController::OnCardConsumed(const CardConsumedFromDiscardPileEven
 
 void DiscardPileController::OnCardConsumedUndone(const Undo<CardConsumedFromDiscardPileEvent>& undo) {
   AudioEvents::CardConsumedUndo.Trigger();
-  const Ref<CardController> card = FindOrRecreate(undo.Event.CardToConsume);
-  CardView& view = card->View();
+  CardView& view = FindOrRecreate(undo.Event.CardToConsume)->View();
   view.SetIsClickable(true);
   view.PlayAnimation(PlayBackward(CardAnimationId::WildcardUsed), {.then = [this] { CalculateCardVisibility(); }});
   CalculateCardVisibility();
