@@ -1,5 +1,6 @@
 #include "features/bubblegum/bubblegum_calls.h"
 
+#include "base/believable.h"
 #include "base/type.h"
 
 namespace bubblegum {
@@ -15,6 +16,8 @@ DESCRIBE(BubbleGumEventDto) {
 DESCRIBE(BubbleGumEventsDto) {
   type.FIELD(teamMembersEvents).FIELD(serverTime);
 }
+// At the very end of all dates no event can be planned.
+LIMITS(BubbleGumEventsDto, {"serverTime", 0, 253'370'764'800'000});
 
 void OstrelBubbleGumApi::GetBubbleGumDataByGuildId(const BubbleGumEventDataRequestDto& request,
                                                    OnResponse<BubbleGumEventsDto> onResponse, OnError onError) {

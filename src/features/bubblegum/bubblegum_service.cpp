@@ -233,12 +233,10 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
   };
   try {
     const auto answer = co_await kit::ServerCall<BubbleGumEventsDto>(send, life.Token());
-    // A time of 1970 would end the running event, and none can be planned at the end of all dates.
-    const auto serverTime = base::DateTime::FromUnixMilliseconds(answer.serverTime);
-    if (answer.serverTime <= 0 || serverTime > base::DateTime::Max().AddDays(-365)) {
-      throw base::Error("The answer has no time.");
-    }
-    teamRecords.Take(answer.teamMembersEvents.value_or(std::vector<PlayerRecord>()), serverTime);
+    // A time of 1970 would end the running event.
+    if (answer.serverTime <= 0) throw base::Error("The answer has no time.");
+    teamRecords.Take(answer.teamMembersEvents.value_or(std::vector<PlayerRecord>()),
+                     base::DateTime::FromUnixMilliseconds(answer.serverTime));
     teamRecords.Log(PlayerId());
     co_return true;
   } catch (const base::CancelledError&) {
