@@ -17,6 +17,7 @@
 #include "features/tournaments/star_tournament.h"
 #include "framework/calendar/wait.h"
 #include "framework/persistence/save_together.h"
+#include "kit/last_ones.h"
 #include "kit/waits.h"
 #include "player_data/remote/settings_service.h"
 
@@ -27,9 +28,6 @@ using base::TextOf;
 using economy::ChestType;
 using framework::Log;
 using kit::TournamentState;
-
-// After a wrong date, today's week is still among them.
-constexpr size_t weeksToRemember = 3;
 
 void LogInfo(std::string_view message) {
   Log::Info(fmt::format("[LeaguesTournament] {}", message));
@@ -60,9 +58,7 @@ void LeaguesTournamentUserData::Check() {
 }
 
 void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime) {
-  std::erase_if(LastWeeks, [this](const PlayedWeek& week) { return week.Id == Id; });
-  LastWeeks.push_back({Id, League, hasEndedInTime});
-  if (LastWeeks.size() > weeksToRemember) LastWeeks.erase(LastWeeks.begin());
+  kit::Remember(LastWeeks, {Id, League, hasEndedInTime}, &PlayedWeek::Id);
 }
 
 const PlayedWeek* LeaguesTournamentUserData::Find(int64_t week) const {
