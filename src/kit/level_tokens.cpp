@@ -4,6 +4,15 @@
 
 namespace kit {
 
+void SetTokens(rules::ItemType token, int64_t wanted, const rules::ItemTransactionContext& context,
+               const economy::Mark& mark) {
+  const int64_t missing = wanted - economy::BalanceAfterPayments(token);
+  if (missing < 0 && economy::Spend({{token, -missing}}, context, mark)) return;
+  economy::Grant(
+      missing > 0 ? economy::RewardBundle::CreateSingleItemBundle({token, missing}) : economy::RewardBundle(), context,
+      mark);
+}
+
 LevelTokens::LevelTokens(economy::RewardType type, Places places, Amount amount)
     : LevelFeature(places.order),
       WinFeature(places.win),

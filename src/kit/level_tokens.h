@@ -2,11 +2,16 @@
 
 #include <functional>
 
+#include "economy/payments/payments.h"
 #include "rewards/lose/lose_feature.h"
 #include "rewards/win/win_feature.h"
 #include "session/level_feature.h"
 
 namespace kit {
+
+// Whatever the player has of them.
+void SetTokens(rules::ItemType token, int64_t wanted, const rules::ItemTransactionContext& context,
+               const economy::Mark& mark);
 
 // The tokens that a won level pays into the inventory, with their tiles in the win and the lose popup. A member of the
 // event's service.
