@@ -1,6 +1,5 @@
 #include "kit/flows.h"
 
-#include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
 
@@ -61,8 +60,7 @@ HomeFlow::HomeFlow(std::string priority, std::function<bool()> isDue, FlowFactor
   // Its owner may have checked it during the same event already.
   sceneChanges = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { hasHadItsTurn = IsInProgress(); });
   // The queue starts right after this event, so the flow is ranked among all the others of the visit.
-  arrivals =
-      Services::EventBus().Listen<scenes::SceneChangedEvent>([this] { base::RunReporting([this] { Check(); }); });
+  arrivals = Services::EventBus().Listen<scenes::SceneChangedEvent>([this] { Check(); });
 }
 
 void HomeFlow::Check() {

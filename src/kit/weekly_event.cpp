@@ -1,11 +1,11 @@
 #include "kit/weekly_event.h"
 
-#include "base/run_reporting.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/services.h"
 #include "device/reminders/reminder.h"
 #include "framework/calendar/calendar_values.h"
 #include "framework/calendar/wait.h"
+#include "framework/persistence/save_together.h"
 #include "kit/flows.h"
 #include "rewards/win/win_rewards.h"
 
@@ -31,10 +31,19 @@ TimeSpan WeeklySchedule::Remaining() const {
   return IsActiveNow() ? schedule.TimeToNextDeactivation() : TimeSpan::Zero();
 }
 
-WeeklyEvent::WeeklyEvent(const framework::IEventScheduleConfig& config, const base::ITimeProvider& time)
-    : schedule(config, time) {
-  // Before the home screen makes its buttons. An error must not keep it from loading.
-  arrivals = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { base::RunReporting([this] { Tick(); }); });
+bool WeeklySchedule::HasRunOut(int64_t id) const {
+  return id != Id() && framework::NearestDate({id}) <= schedule.Now();
+}
+
+bool WeeklySchedule::IsStillToCome(int64_t id) const {
+  return framework::NearestDate({id}) >= schedule.Now().AddDays(1);
+}
+
+WeeklyEvent::WeeklyEvent(const framework::IEventScheduleConfig& config, const base::ITimeProvider& time,
+                         std::optional<PastOccurrences> past)
+    : schedule(config, time), past(std::move(past)) {
+  // Before the home screen makes its buttons.
+  arrivals = Services::EventBus().Listen<scenes::SceneChangeEvent>([this] { Tick(); });
 }
 
 void PlanReminder(device::IReminderPlan& plan, const std::string& prefix, const WeeklySchedule& schedule,
@@ -57,26 +66,53 @@ bool WeeklyEvent::IsRunning() const {
   return stored.isOngoing && stored.eventId != 0 && stored.eventId == schedule.Id();
 }
 
+base::Subscription WeeklyEvent::Hold() {
+  return base::Subscription([hold = holds]() mutable { hold.reset(); });
+}
+
 void WeeklyEvent::Tick() {
-  if (Stored().isOngoing && ShouldEndEvent() && MayChangeNow()) EndEvent(RememberedId());
-  if (!Stored().isOngoing && ShouldStartEvent() && MayChangeNow()) StartEvent(schedule.Id());
+  const auto [eventId, isOngoing] = Stored();
+  const bool isPutAside = isOngoing && schedule.IsStillToCome(eventId) && MayChangeNow();
+  if (isPutAside || (IsEndDue() && !HasLeftovers())) End();
+  if (!Stored().isOngoing && ShouldStartEvent() && MayChangeNow()) Start();
+}
+
+void WeeklyEvent::End() {
+  const int64_t id = Stored().eventId;
+  framework::SaveTogether([&] {
+    if (schedule.IsStillToCome(id)) {
+      if (past) past->PutAside(id);
+      return EndEvent(0);
+    }
+    OweThePrizes();
+    const bool isFinished = HasFinishedEvent();
+    if (past) isFinished ? past->Finish(id) : past->End(id);
+    EndEvent(isFinished || schedule.MayHaveEnded(id) ? id : 0);
+  });
+}
+
+void WeeklyEvent::Start() {
+  const int64_t id = schedule.Id();
+  if (!past || !past->GoOn(id)) StartEvent(id);
+}
+
+void WeeklyEvent::ForgetPastOnes() {
+  if (past) past->ForgetAll();
 }
 
 bool WeeklyEvent::ShouldStartEvent() const {
-  return IsUnlocked() && schedule.IsActiveNow() && Stored().eventId != schedule.Id();
+  const int64_t id = schedule.Id();
+  if (id == 0 || !IsUnlocked()) return false;
+  return past && past->Knows(id) ? past->MayGoOn(id) : id != Stored().eventId;
 }
 
-int64_t WeeklyEvent::RememberedId() const {
-  const int64_t id = Stored().eventId;
-  return HasFinishedEvent() || schedule.MayHaveEnded(id) ? id : 0;
-}
-
-bool WeeklyEvent::ShouldEndEvent() const {
-  return !IsRunning();
+bool WeeklyEvent::HasRunOut() const {
+  const auto [eventId, isOngoing] = Stored();
+  return isOngoing && schedule.HasRunOut(eventId);
 }
 
 bool WeeklyEvent::MayChangeNow() const {
-  return IsAtHome() && !rewards::IsAWinRewardOwed();
+  return holds.use_count() == 1 && IsAtHome() && !rewards::IsAWinRewardOwed();
 }
 
 }  // namespace kit

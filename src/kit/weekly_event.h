@@ -2,9 +2,13 @@
 // An event on certain days of the week. Each run of such days is an occurrence, and its id is the Unix second at which
 // it begins. Most events are a WeeklyEvent. One that moves by phases takes only the WeeklySchedule.
 
+#include <memory>
+#include <optional>
+
 #include "base/subscription.h"
 #include "framework/calendar/timed_event.h"
 #include "framework/context/game_service.h"
+#include "kit/past_occurrences.h"
 
 namespace device {
 class IReminderPlan;
@@ -33,8 +37,13 @@ class WeeklySchedule final : public framework::ITimedEvent, public framework::IT
   base::DateTime PrevActivation() const { return schedule.PrevActivation(); }
   // The occurrence of that id, by now.
   bool MayHaveEnded(int64_t id) const { return kit::MayHaveEnded(config, id, schedule.Now()); }
-  // A saved moment lies after the last beginning. One that lies ahead of now counts as none.
-  bool HasBegunBefore(base::DateTime saved) const { return saved >= PrevActivation() && saved <= schedule.Now(); }
+  // That one began, and is no longer on.
+  bool HasRunOut(int64_t id) const;
+  // That one was begun on a wrong date, or today's is wrong: it begins a day or more from now. A clock that goes back
+  // by less changes nothing.
+  bool IsStillToCome(int64_t id) const;
+  // While one is on: the saved moment is one of its own.
+  bool HasBegunBefore(base::DateTime saved) const { return saved >= PrevActivation() && saved < NextDeactivation(); }
   operator const framework::IEventSchedule&() const { return schedule; }
 
  private:
@@ -50,8 +59,11 @@ void PlanReminder(device::IReminderPlan& plan, const std::string& prefix, const 
 framework::EventScheduleConfig EachDayButYesterday();
 
 // The base of a service that takes the player into each occurrence and out of it again. It compares the record with
-// the calendar in every frame at home, so a restart, a week away and a date that was wrong are no special cases: what
-// is over ends, and then what is on starts.
+// the calendar in every frame at home, so a restart and a week away are no special cases: what is over ends, and then
+// what is on starts.
+//
+// After a wrong date, an occurrence that it has interrupted goes on from where it was, and one that is over stays so,
+// for an event that hands over its PastOccurrences.
 class WeeklyEvent : public framework::ITickable {
  public:
   const WeeklySchedule& Schedule() const { return schedule; }
@@ -59,6 +71,8 @@ class WeeklyEvent : public framework::ITickable {
   bool IsRunning() const;
   // Zero unless it is running.
   base::TimeSpan TimeLeft() const { return IsRunning() ? schedule.Remaining() : base::TimeSpan::Zero(); }
+  // For an open screen: no occurrence ends or starts while the answer lives.
+  [[nodiscard]] base::Subscription Hold();
 
   // Call it to have a change of the record or of the settings count at once.
   void Tick() override;
@@ -71,31 +85,45 @@ class WeeklyEvent : public framework::ITickable {
     bool isOngoing = false;
   };
 
-  WeeklyEvent(const framework::IEventScheduleConfig& config, const base::ITimeProvider& time);
+  WeeklyEvent(const framework::IEventScheduleConfig& config, const base::ITimeProvider& time,
+              std::optional<PastOccurrences> past = {});
 
   // Switched on, and the player's level is high enough.
   virtual bool IsUnlocked() const = 0;
   virtual Participation Stored() const = 0;
   // Both save at once, so that `Stored` answers differently. What takes time, such as a popup, is a HomeFlow's work.
   virtual void StartEvent(int64_t eventId) = 0;
-  // The record keeps `rememberedId` in place of the event's id.
+  // The record keeps `rememberedId` in place of the event's id. It is 0 after an end that a wrong date has brought
+  // about.
   virtual void EndEvent(int64_t rememberedId) = 0;
-  // For an end that comes another way, such as with the exchange of what is left. It is the event's own id, so that a
-  // clock that is set back by an hour doesn't bring it round again. But a date more than a day outside its days was
-  // wrong, or is: then it is 0, and the event begins anew when its date comes. One that was finished never does.
-  int64_t RememberedId() const;
+  // Before that: what was reached and not claimed is owed from now on, and claimed in the record. An occurrence that
+  // has not begun owes nothing.
+  virtual void OweThePrizes() {}
+  // Leftovers that are to be exchanged first. `IsEndDue` says when, and `End` is the mark.
+  virtual bool HasLeftovers() const { return false; }
+  bool IsEndDue() const { return Stored().isOngoing && ShouldEndEvent() && MayChangeNow(); }
+  void End();
+  // For cheats: the occurrence that is on may begin anew.
+  void ForgetPastOnes();
 
-  // Where events differ. The first is asked while none is ongoing: it is unlocked, and an occurrence is on that isn't
-  // the stored one. The second while one is: its days are over.
+  // Where events differ. The first is asked while none is ongoing: it is unlocked, and an occurrence is on that the
+  // player hasn't ended. The second while one is: its days are over.
   virtual bool ShouldStartEvent() const;
-  virtual bool ShouldEndEvent() const;
+  virtual bool ShouldEndEvent() const { return HasRunOut(); }
+  // The player's occurrence began, and is no longer on.
+  bool HasRunOut() const;
   // The player has won all that there was.
   virtual bool HasFinishedEvent() const { return false; }
   // At home, once the last win's rewards have been taken. So a level or an event's own scene is never disturbed.
   virtual bool MayChangeNow() const;
 
  private:
+  void Start();
+
   WeeklySchedule schedule;
+  std::optional<PastOccurrences> past;
+  // Each hold has a copy.
+  std::shared_ptr<bool> holds = std::make_shared<bool>();
   base::Subscription arrivals;
 };
 

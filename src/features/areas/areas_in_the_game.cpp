@@ -10,10 +10,11 @@
 #include "features/areas/tasks/task_presentation.h"
 #include "features/areas/tasks/tasks_popup.h"
 #include "framework/context/registration.h"
-#include "kit/flows.h"
 #include "kit/home/home_feature.h"
+#include "kit/late_prizes.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
+#include "rewards/popup/claim_and_show.h"
 #include "telemetry/feature_facts.h"
 
 namespace areas {
@@ -32,8 +33,7 @@ class AreasAtHome final : public hud::ITasksEntrance, public kit::HomeFeature {
 
  private:
   // For a game that was ended between an area's last task and its rewards.
-  kit::HomeFlow owedRewards{"RestoreRewards", [] { return economy::FindOwed(owedAreaReward).has_value(); },
-                            [] { return std::make_shared<kit::PopupFlow>(&ShowOwedAreaReward); }};
+  kit::LatePrizes lateRewards{owedAreaReward, &ShowAreaReward};
 };
 
 const framework::ServiceGroup services("areas", [](framework::Registration& game) {

@@ -72,7 +72,7 @@ DESCRIBE(DiceRollUserData) {
 
 DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, const DiceRollSettings& settings,
                                  const base::ITimeProvider& time)
-    : WeeklyEvent(settings.scheduleConfig, time),
+    : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data, ItemType::Dices)),
       ServiceWithPersistedData(data),
       settings(settings),
       time(time),
@@ -82,8 +82,8 @@ DiceRollService::DiceRollService(framework::Persisted<DiceRollUserData> data, co
                   }),
       lateMilestone("RestoreRewards", &LateMilestoneFlow::IsDue, [] { return std::make_shared<LateMilestoneFlow>(); }),
       exchange(
-          ItemType::Dices, gameFeature, settings.tokenReplacementEnabled, [this] { return EventId() > 0 && IsOver(); },
-          [this] { EndEvent(RememberedId()); }) {}
+          ItemType::Dices, gameFeature, settings.tokenReplacementEnabled, [this] { return IsEndDue(); },
+          [this] { End(); }) {}
 
 base::Routine DiceRollService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -110,8 +110,12 @@ bool DiceRollService::IsUnlocked() const {
 bool DiceRollService::ShouldStartEvent() const {
   const bool hasABoard =
       !settings.milestones.empty() && std::ssize(Settings::Economy().diceRollTileRewardSettings) == numTiles;
-  return hasABoard && EventId() == 0 && IsUnlocked() && Schedule().IsActiveNow() &&
-         !Schedule().HasBegunBefore(Data().lastActive);
+  return hasABoard && EventId() == 0 && WeeklyEvent::ShouldStartEvent();
+}
+
+kit::WeeklyEvent::Participation DiceRollService::Stored() const {
+  if (EventId() > 0) return {EventId(), true};
+  return {Schedule().HasBegunBefore(Data().lastActive) ? Schedule().Id() : 0};
 }
 
 bool DiceRollService::FinishedCurrentEvent() const {
@@ -224,6 +228,7 @@ void DiceRollService::CheatSetLap(int32_t lap) {
 }
 
 void DiceRollService::CheatRestartEvent() {
+  ForgetPastOnes();
   UpdatePersistedData(DiceRollUserData{});
 }
 

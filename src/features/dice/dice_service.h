@@ -75,13 +75,13 @@ class DiceRollService final : public framework::StartingService,
 
  private:
   base::Routine Start() override;
-  Participation Stored() const override { return {EventId(), EventId() > 0}; }
-  bool ShouldEndEvent() const override { return IsOver() && !exchange.HasLeftovers(); }
+  Participation Stored() const override;
+  bool ShouldEndEvent() const override { return HasRunOut() || !IsUnlocked() || FinishedCurrentEvent(); }
+  bool HasLeftovers() const override { return exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
   bool HasFinishedEvent() const override { return FinishedCurrentEvent(); }
 
-  bool IsOver() const { return !IsRunning() || !IsUnlocked() || FinishedCurrentEvent(); }
   void MoveStoredDice();
   std::string TileDetails(int32_t tile) const;
 

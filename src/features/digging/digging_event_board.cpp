@@ -97,7 +97,7 @@ DESCRIBE(DiggingEventBoardController) {
 COMPONENT(DiggingEventBoardController);
 
 void DiggingEventBoardController::OnCreated() {
-  Own(Digging().HoldTheEnd());
+  Own(Digging().Hold());
   Listen<&DiggingEventBoardController::OnCheat>(this);
   UpdateSpoonCount();
   BuildStage();

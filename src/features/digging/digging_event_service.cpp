@@ -28,14 +28,13 @@ rules::ItemTransactionContext ContextOf(std::string occasion, base::OptionalText
 
 DiggingEventService::DiggingEventService(framework::Persisted<DiggingEventUserData> data,
                                          const DiggingEventSettings& settings, const base::ITimeProvider& time)
-    : WeeklyEvent(settings.scheduleConfig, time),
+    : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data, ItemType::DiggingSpoon)),
       ServiceWithPersistedData(data),
       settings(settings),
       time(time),
       exchange(
           ItemType::DiggingSpoon, GameFeature::DiggingEvent, settings.tokenReplacementEnabled,
-          [this] { return Stored().isOngoing && ShouldEndEvent() && MayChangeNow(); },
-          [this] { ClearPersistedData(RememberedId()); }) {}
+          [this] { return IsEndDue(); }, [this] { End(); }) {}
 
 base::Routine DiggingEventService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -59,13 +58,9 @@ void DiggingEventService::SetLastActive() {
   if (IsRunning()) ModifyData([this](DiggingEventUserData& data) { data.lastActive = time.UtcNow(); });
 }
 
-base::Subscription DiggingEventService::HoldTheEnd() {
-  ++openBoards;
-  // A board may outlive the game's services.
-  return base::Subscription([] {
-    auto* service = Services::TryGetService<DiggingEventService>();
-    if (service && service->openBoards > 0) --service->openBoards;
-  });
+kit::WeeklyEvent::Participation DiggingEventService::Stored() const {
+  if (CurrentEventId() > 0) return {CurrentEventId(), true};
+  return {PlayerActiveDuringCurrentEvent() ? Schedule().Id() : 0};
 }
 
 void DiggingEventService::StartEvent(int64_t eventId) {
@@ -74,12 +69,7 @@ void DiggingEventService::StartEvent(int64_t eventId) {
   Services::EventBus().PublishToAll(DiggingEventUpdatedEvent{});
 }
 
-// With spoons left, the end is the mark of their exchange.
 void DiggingEventService::EndEvent(int64_t rememberedId) {
-  if (!exchange.IsDue() && !exchange.IsInProgress()) ClearPersistedData(rememberedId);
-}
-
-void DiggingEventService::ClearPersistedData(int64_t rememberedId) {
   DiggingEventTracking::TrackEventEnds(time);
   DiggingEventUserData ended;
   if (rememberedId != 0) ended.lastActive = GetLastActive();
@@ -236,6 +226,11 @@ bool DiggingEventService::RozazPartlyRevealed(const HiddenRozazPosition& sweet) 
 
 bool DiggingEventService::AllHiddenCandiesRevealed() const {
   return !HiddenRozazPositions().empty() && ChocolatesCoordinatesLeftToClear().empty();
+}
+
+void DiggingEventService::CheatRestartEvent() {
+  ForgetPastOnes();
+  UpdatePersistedData(DiggingEventUserData{});
 }
 
 void DiggingEventService::CheatEndEvent() {

@@ -47,8 +47,6 @@ class DiggingEventService final : public framework::StartingService,
   base::DateTime GetLastActive() const { return Data().lastActive; }
   // Only while it runs: an event that waits to be ended must not pass for the next one.
   void SetLastActive();
-  // For an open board. The event doesn't end under it.
-  base::Subscription HoldTheEnd();
 
   // The stages.
   int32_t CurrentStage() const { return Data().currentStage; }
@@ -91,7 +89,7 @@ class DiggingEventService final : public framework::StartingService,
   bool AllHiddenCandiesRevealed() const;
 
   void CheatStartHardMode() { BeginStage(RegularStageCount()); }
-  void CheatRestartEvent() { UpdatePersistedData(DiggingEventUserData{}); }
+  void CheatRestartEvent();
   void CheatEndEvent();
 
   void Tick() override;
@@ -103,22 +101,20 @@ class DiggingEventService final : public framework::StartingService,
   base::Routine Start() override;
 
   bool IsUnlocked() const override { return Unlocked(); }
-  Participation Stored() const override { return {CurrentEventId(), CurrentEventId() > 0}; }
-  bool ShouldStartEvent() const override { return EventAvailable() && !PlayerActiveDuringCurrentEvent(); }
-  bool ShouldEndEvent() const override { return !ShouldIconBeVisible(); }
-  bool MayChangeNow() const override { return openBoards == 0 && WeeklyEvent::MayChangeNow(); }
+  Participation Stored() const override;
+  bool ShouldStartEvent() const override { return WeeklyEvent::ShouldStartEvent() && EventAvailable(); }
+  bool ShouldEndEvent() const override { return HasRunOut() || (EventActive() && !EventAvailable()); }
+  bool HasLeftovers() const override { return exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
   bool HasFinishedEvent() const override { return AllStagesCleared(); }
 
-  void ClearPersistedData(int64_t rememberedId);
   void BeginStage(int32_t stage);
   void RegisterChocolateTap(Coordinates cell);
   void OweTheGift();
 
   const DiggingEventSettings& settings;
   const base::ITimeProvider& time;
-  int32_t openBoards = 0;
   shop::LeftoverExchange exchange;
 };
 

@@ -49,7 +49,7 @@ DESCRIBE(GlobeTrottingUserData) {
 
 GlobeTrottingService::GlobeTrottingService(framework::Persisted<GlobeTrottingUserData> data,
                                            const GlobeTrottingSettings& settings, const base::ITimeProvider& time)
-    : WeeklyEvent(settings.scheduleConfig, time),
+    : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data)),
       WinFeature(rewards::WinPlace::GlobeTrotting),
       LoseFeature(rewards::LosePlace::GlobeTrotting),
       ServiceWithPersistedData(data),
@@ -94,15 +94,7 @@ bool GlobeTrottingService::HasThreeMilestonesEach() const {
 }
 
 bool GlobeTrottingService::ShouldEndEvent() const {
-  return !IsUnlocked() || !IsRunning() || AreAllMilestonesClaimed();
-}
-
-bool GlobeTrottingService::MayChangeNow() const {
-  return holds.use_count() == 1 && WeeklyEvent::MayChangeNow();
-}
-
-base::Subscription GlobeTrottingService::Hold() {
-  return base::Subscription([hold = holds]() mutable { hold.reset(); });
+  return !IsUnlocked() || HasRunOut() || AreAllMilestonesClaimed();
 }
 
 void GlobeTrottingService::StartEvent(int64_t eventId) {
@@ -110,22 +102,18 @@ void GlobeTrottingService::StartEvent(int64_t eventId) {
   GlobeTrottingTracking::TrackGenericEvent(Trigger::Start);
 }
 
-// A chest that was reached in time is owed from now on.
-void GlobeTrottingService::EndEvent(int64_t rememberedId) {
+void GlobeTrottingService::OweThePrizes() {
   const Indexes reached = EligibleAmong(OpenMilestones());
-  const auto close = [&] {
-    MarkAsClaimed(reached);
-    GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
-    ModifyData([rememberedId](GlobeTrottingUserData& data) {
-      data.eventId = rememberedId;
-      data.eventOngoing = false;
-    });
-  };
-  if (reached.empty()) {
-    close();
-  } else {
-    economy::Owe({owedChests, PrizesOf(reached), MilestoneContext(ClaimedCount())}, close);
-  }
+  if (reached.empty()) return;
+  economy::Owe({owedChests, PrizesOf(reached), MilestoneContext(ClaimedCount())}, [&] { MarkAsClaimed(reached); });
+}
+
+void GlobeTrottingService::EndEvent(int64_t rememberedId) {
+  GlobeTrottingTracking::TrackGenericEvent(Trigger::End);
+  ModifyData([rememberedId](GlobeTrottingUserData& data) {
+    data.eventId = rememberedId;
+    data.eventOngoing = false;
+  });
 }
 
 bool GlobeTrottingService::IsHardMode() const {
@@ -286,6 +274,7 @@ void GlobeTrottingService::OnGameEnd(const session::GameEndEvent& event) {
 }
 
 void GlobeTrottingService::CheatRestartEvent() {
+  ForgetPastOnes();
   ModifyData([](GlobeTrottingUserData& data) {
     data.eventId = 0;
     data.eventOngoing = false;

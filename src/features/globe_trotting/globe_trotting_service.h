@@ -80,8 +80,6 @@ class GlobeTrottingService final : public framework::StartingService,
 
   int32_t PlayerIndexOnPath() const { return Data().playerIndexOnPath; }
   void SetPlayerIndexOnPath(int32_t index);
-  // No event ends or starts while the answer lives.
-  [[nodiscard]] base::Subscription Hold();
 
   void AddPassports(int32_t count);
   void CheatRestartEvent();
@@ -98,9 +96,9 @@ class GlobeTrottingService final : public framework::StartingService,
   bool IsUnlocked() const override;
   Participation Stored() const override { return {Data().eventId, Data().eventOngoing}; }
   bool ShouldEndEvent() const override;
-  bool MayChangeNow() const override;
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
+  void OweThePrizes() override;
   bool HasFinishedEvent() const override { return AreAllMilestonesClaimed(); }
   bool HasThreeMilestonesEach() const;
   // Of the journeys that can be played.
@@ -121,8 +119,6 @@ class GlobeTrottingService final : public framework::StartingService,
   kit::HomeFlow lateEndFlow;
   kit::LatePrizes lateChests;
   base::Subscription gameEnds;
-  // Each hold has a copy.
-  std::shared_ptr<bool> holds = std::make_shared<bool>();
   mutable bool hasReportedMilestones = false;
 };
 

@@ -125,6 +125,18 @@ TEST_F(GlobeTrotting, AKillAtAGoalsPrizeOnlyPutsOffWhatFollows) {
   EXPECT_THAT(news, ElementsAre(false, true));
 }
 
+TEST_F(GlobeTrotting, NextWeekTheSecondJourneyIsNotAnnouncedForLastWeeksGoal) {
+  Arrive();
+  Globe().AddPassports(15);
+  Globe().ClaimMilestoneRewards({0, 1, 2});
+  Kill();
+  PassTime(base::TimeSpan::FromDays(7));
+  Launch();
+  Run(2);
+  EXPECT_FALSE(Globe().CompletedJourney());
+  EXPECT_FALSE(SeesPopup<GlobeTrottingStartPopupHard>());
+}
+
 TEST_F(GlobeTrotting, AChestThatWasReachedInTimeComesAfterTheEnd) {
   Arrive();
   const int64_t undos = Owned(rules::ItemType::Undo);

@@ -276,8 +276,9 @@ void GlobeTrottingPopupBase::OnClosing(bool isCloseButtonClicked) {
 Task<> JourneyEndFlow::Execute(base::CancelToken token) {
   const bool isHard = Globe().CompletedJourney().value().IsHardMode;
   co_await EndJourney(isHard).WithCancellation(token);
-  const bool canGoOn = IsFollowedByASecond(isHard) && Globe().EventOngoing();
-  if (!canGoOn) co_return;
+  // The player may have come back in next week's event.
+  const bool isTheSecondOpen = !isHard && Globe().EventOngoing() && Globe().IsHardMode();
+  if (!isTheSecondOpen) co_return;
   const auto announcement = PopupManager::Instance().Open<GlobeTrottingStartPopupHard>();
   co_await announcement->HideCompletion().WithCancellation(token);
 }

@@ -52,12 +52,6 @@ VuDaZuzuroUserData FromDto(const VuDaZuzuroUserDataDto& section, VuDaZuzuroUserD
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::vuDaZuzuroUserDataDto, &ToDto, &FromDto);
 
-void SetTokens(int64_t wanted, const rules::ItemTransactionContext& context, const economy::Mark& mark) {
-  const int64_t missing = wanted - VuDaZuzuroService::Tokens();
-  if (missing < 0 && economy::Spend({{token, -missing}}, context, mark)) return;
-  economy::Grant(missing > 0 ? RewardBundle::CreateSingleItemBundle({token, missing}) : RewardBundle(), context, mark);
-}
-
 // All in one transaction.
 void PayTheCoinsOfGuesses() {
   const std::vector<OwedReward> guesses = economy::AllOwed(owedCoins);
@@ -72,12 +66,11 @@ void PayTheCoinsOfGuesses() {
   });
 }
 
-bool IsAChestOwed() {
-  return economy::FindOwed(owedChest).has_value();
-}
-
-std::shared_ptr<framework::ActionFlow> MakeLateChestFlow() {
-  return std::make_shared<kit::PopupFlow>([] { return VuDaZuzuroService::ShowOwedChest().popup; });
+rewards::ShownReward ShowChest(const OwedReward& chest) {
+  rewards::RewardsPopupOptions options;
+  options.customTitleKey = "Meta.HiLoGame.TierReward.Title";
+  options.rewardDescription = ui::Localization::Get("Meta.HiLoGame.TierReward.TextB");
+  return rewards::ClaimAndShow(gameFeature, chest, economy::noMark, std::move(options));
 }
 
 }  // namespace
@@ -101,15 +94,14 @@ VuDaZuzuroType RowInPlay::Answer() const {
 
 VuDaZuzuroService::VuDaZuzuroService(framework::Persisted<VuDaZuzuroUserData> data, const VuDaZuzuroSettings& settings,
                                      const base::ITimeProvider& time)
-    : WeeklyEvent(settings.scheduleConfig, time),
+    : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data, token)),
       ServiceWithPersistedData(data),
       settings(settings),
       levelTokens(RewardType::VuDaZuzuroTokens, {70, rewards::WinPlace::HiLo, rewards::LosePlace::HiLo},
                   [this](const session::EndGameData&) { return WinTokensAmount(); }),
-      lateChest("RestoreRewards", IsAChestOwed, MakeLateChestFlow),
+      lateChests(owedChest, &ShowChest),
       exchange(
-          token, gameFeature, settings.tokenReplacementEnabled, [this] { return Stored().isOngoing && !IsRunning(); },
-          [this] { EndEvent(RememberedId()); }),
+          token, gameFeature, settings.tokenReplacementEnabled, [this] { return IsEndDue(); }, [this] { End(); }),
       startPopup(
           "VuDaZuzuroStartEventTrigger", [this] { return IsStartPopupDue(); },
           [] { return std::make_shared<kit::PopupFlow>(&VuDaZuzuroStartPopupController::Open); }) {}
@@ -121,7 +113,7 @@ base::Routine VuDaZuzuroService::Start() {
 void VuDaZuzuroService::Tick() {
   WeeklyEvent::Tick();
   if (scenes::OSceneManager::IsInMeta()) PayTheCoinsOfGuesses();
-  lateChest.Check();
+  lateChests.Check();
   exchange.Check();
   startPopup.Check();
 }
@@ -139,8 +131,8 @@ void VuDaZuzuroService::StartEvent(int64_t eventId) {
   Log::Info(
       fmt::format("[VuDaZuzuroService.OnEventActivation] isPlayerInActiveEvent: False, currentEventId: {}, eventId: {}",
                   Data().currentEventId, eventId));
-  SetTokens(settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
-            [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
+  kit::SetTokens(token, settings.newEventTokensAmount, TransactionContext::CreateContext(gameFeature, "NewEvent", {}),
+                 [&] { UpdatePersistedData(VuDaZuzuroUserData{.currentEventId = eventId}); });
   TrackVuDaZuzuroEventStarted(Standing());
   Services::EventBus().PublishToAll(VuDaZuzuroStartedEvent{});
 }
@@ -262,11 +254,7 @@ void VuDaZuzuroService::CompleteTier() {
 
 rewards::ShownReward VuDaZuzuroService::ShowOwedChest() {
   const std::optional<OwedReward> chest = economy::FindOwed(owedChest);
-  if (!chest) return {};
-  rewards::RewardsPopupOptions options;
-  options.customTitleKey = "Meta.HiLoGame.TierReward.Title";
-  options.rewardDescription = ui::Localization::Get("Meta.HiLoGame.TierReward.TextB");
-  return rewards::ClaimAndShow(gameFeature, *chest, economy::noMark, std::move(options));
+  return chest ? ShowChest(*chest) : rewards::ShownReward();
 }
 
 void VuDaZuzuroService::MarkTierAsComplete() {
@@ -284,6 +272,7 @@ void VuDaZuzuroService::SaveTier(int32_t index, int32_t milestone, const Row& ca
 }
 
 void VuDaZuzuroService::ForgetEvent() {
+  ForgetPastOnes();
   ModifyData([](VuDaZuzuroUserData& data) { data.currentEventId = 0; });
 }
 

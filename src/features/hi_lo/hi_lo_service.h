@@ -7,6 +7,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
+#include "kit/late_prizes.h"
 #include "kit/level_tokens.h"
 #include "kit/weekly_event.h"
 
@@ -113,7 +114,7 @@ class VuDaZuzuroService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   Participation Stored() const override;
-  bool ShouldEndEvent() const override { return !IsRunning() && !exchange.HasLeftovers(); }
+  bool HasLeftovers() const override { return exchange.HasLeftovers(); }
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
 
@@ -123,7 +124,7 @@ class VuDaZuzuroService final : public framework::StartingService,
 
   const VuDaZuzuroSettings& settings;
   kit::LevelTokens levelTokens;
-  kit::HomeFlow lateChest;
+  kit::LatePrizes lateChests;
   shop::LeftoverExchange exchange;
   kit::HomeFlow startPopup;
 };

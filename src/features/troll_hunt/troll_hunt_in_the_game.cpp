@@ -17,8 +17,8 @@
 #include "features/troll_hunt/troll_service.h"
 #include "framework/context/registration.h"
 #include "kit/achievements.h"
-#include "kit/flows.h"
 #include "kit/home/home_widget.h"
+#include "kit/late_prizes.h"
 #include "kit/views/time_tag.h"
 #include "rewards/hand_out/reward_handler.h"
 #include "rewards/play/play_feature.h"
@@ -92,18 +92,6 @@ class CatchTheTrollMarker final : public engine::Component {
 };
 COMPONENT(CatchTheTrollMarker);
 
-class OwedChestFlow final : public framework::ActionFlow {
- private:
-  base::Task<> Execute(base::CancelToken token) override {
-    for (const economy::OwedReward& chest : economy::AllOwed(owedChest)) {
-      kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::ThisIsHowWeTroll);
-      const auto shown =
-          rewards::ClaimAndShow(economy::GameFeature::CatchTheTroll, chest, economy::noMark, ChestWonOptions());
-      co_await shown.Closed().WithCancellation(token);
-    }
-  }
-};
-
 class CatchTheTrollHooks final : public framework::ITickable,
                                  public session::LevelFeature,
                                  public rewards::WinFeature,
@@ -113,14 +101,16 @@ class CatchTheTrollHooks final : public framework::ITickable,
       : LevelFeature(100),
         WinFeature(rewards::WinPlace::CatchTheTroll),
         PlayFeature(rewards::PlayPlace::CatchTheTroll),
-        troll(troll),
-        lateChest(
-            "RestoreRewards", [] { return economy::FindOwed(owedChest).has_value(); },
-            [] { return std::make_shared<OwedChestFlow>(); }) {}
+        troll(troll) {}
 
-  void Tick() override { lateChest.Check(); }
+  void Tick() override { lateChests.Check(); }
 
  private:
+  static rewards::ShownReward HandOut(const economy::OwedReward& chest) {
+    kit::GooglePlayGamesAchievements::Unlock(kit::Achievement::ThisIsHowWeTroll);
+    return rewards::ClaimAndShow(economy::GameFeature::CatchTheTroll, chest, economy::noMark, ChestWonOptions());
+  }
+
   void OnGameFinished(const session::EndGameData& data) override {
     if (data.Reason == levels::FinishedGameReasonType::Win) troll.TryNewHuntActivation();
   }
@@ -160,7 +150,7 @@ class CatchTheTrollHooks final : public framework::ITickable,
   }
 
   CatchTheTrollService& troll;
-  kit::HomeFlow lateChest;
+  kit::LatePrizes lateChests{owedChest, &HandOut};
 };
 
 namespace {

@@ -63,7 +63,10 @@ DESCRIBE(CatchTheTrollUserData) {
 
 CatchTheTrollService::CatchTheTrollService(framework::Persisted<CatchTheTrollUserData> data,
                                            const CatchTheTrollSettings& settings, const base::ITimeProvider& time)
-    : WeeklyEvent(settings.schedule, time), ServiceWithPersistedData(data), settings(settings), time(time) {}
+    : WeeklyEvent(settings.schedule, time, kit::PastOccurrences(data)),
+      ServiceWithPersistedData(data),
+      settings(settings),
+      time(time) {}
 
 base::Routine CatchTheTrollService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -101,18 +104,21 @@ void CatchTheTrollService::EndEvent(int64_t rememberedId) {
   Log::Info(fmt::format("[CatchTheTrollService.OnEventDeactivation] currentEventId: {}, eventId: {}", CurrentEventId(),
                         Schedule().Id()));
   tracking::HuntEvent("event_end");
-  const auto close = [&] {
-    ModifyData([rememberedId](CatchTheTrollUserData& data) {
-      data.currentEventId = rememberedId;
-      data.hasPublishedEndedEvent = true;
-    });
-  };
-  if (Hunt().currentState == HuntState::Succeeded) {
-    economy::Owe({owedChest, Chest(), tracking::ChestContext()}, close);
-  } else {
-    close();
-  }
+  ModifyData([rememberedId](CatchTheTrollUserData& data) {
+    data.currentEventId = rememberedId;
+    data.hasPublishedEndedEvent = true;
+  });
   Services::EventBus().PublishToAll(CatchTheTrollEndedEvent{});
+}
+
+void CatchTheTrollService::OweThePrizes() {
+  if (Hunt().currentState != HuntState::Succeeded) return;
+  economy::Owe({owedChest, Chest(), tracking::ChestContext()}, [this] { SetHuntState(HuntState::Cooldown); });
+}
+
+void CatchTheTrollService::ForgetEvent() {
+  ForgetPastOnes();
+  UpdatePersistedData(CatchTheTrollUserData());
 }
 
 HuntState CatchTheTrollService::CurrentHuntState() const {

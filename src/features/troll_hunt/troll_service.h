@@ -87,7 +87,7 @@ class CatchTheTrollService final : public framework::StartingService,
   economy::Granted GrantTheChest();
 
   // For developers: the event that is on is joined anew.
-  void ForgetEvent() { UpdatePersistedData(CatchTheTrollUserData()); }
+  void ForgetEvent();
   void Tick() override;
 
  private:
@@ -95,6 +95,7 @@ class CatchTheTrollService final : public framework::StartingService,
   Participation Stored() const override;
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
+  void OweThePrizes() override;
   bool MayChangeNow() const override { return true; }
 
   base::TimeSpan TimeFor(int32_t distance) const;

@@ -134,7 +134,8 @@ base::Routine TaskPresentation::CompleteTaskInMeta() {
 
 base::Routine TaskPresentation::AreaCompletionFlow() {
   blocker.AllowInput();
-  co_yield ui::WaitToBeClosed(ShowOwedAreaReward());
+  const std::optional<economy::OwedReward> owed = economy::FindOwed(owedAreaReward);
+  if (owed) co_yield ui::WaitToBeClosed(ShowAreaReward(*owed).popup);
   blocker.BlockInput();
   co_yield Wait::Seconds(pauseSeconds);
 
@@ -192,14 +193,11 @@ base::Routine CompleteAndPresentTask(Ref<TasksPopup> popup, TaskId task) {
   if (popup) popup->EndTask();
 }
 
-Ref<ui::OstrelPopupController> ShowOwedAreaReward() {
-  const std::optional<economy::OwedReward> owed = economy::FindOwed(owedAreaReward);
-  if (!owed) return nullptr;
+rewards::ShownReward ShowAreaReward(const economy::OwedReward& owed) {
   const engine::Vec2 start = TasksButtonPlace().ScreenBox().Center();
   return rewards::ClaimAndShow(
-             economy::GameFeature::Tasks, *owed, economy::noMark,
-             {.customTitleKey = "General.PostcardCompletedRewardsPopup.Title", .startPosition = {start.x, start.y}})
-      .popup;
+      economy::GameFeature::Tasks, owed, economy::noMark,
+      {.customTitleKey = "General.PostcardCompletedRewardsPopup.Title", .startPosition = {start.x, start.y}});
 }
 
 }  // namespace areas

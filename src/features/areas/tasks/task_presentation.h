@@ -4,8 +4,11 @@
 #include "contracts/progression/task_id.h"
 #include "engine/core/object.h"
 
-namespace ui {
-class OstrelPopupController;
+namespace economy {
+struct OwedReward;
+}
+namespace rewards {
+struct ShownReward;
 }
 
 namespace areas {
@@ -17,7 +20,7 @@ class TasksPopup;
 // and the next postcard. An error in the show is logged, and gives the player the home screen back.
 base::Routine CompleteAndPresentTask(engine::Ref<TasksPopup> popup, progression::TaskId task);
 
-// Grants the rewards of the oldest area that still owes them, and answers their popup. None if nothing is owed.
-engine::Ref<ui::OstrelPopupController> ShowOwedAreaReward();
+// Grants what an area has left owed.
+rewards::ShownReward ShowAreaReward(const economy::OwedReward& owed);
 
 }  // namespace areas

@@ -38,7 +38,7 @@ DESCRIBE(PicnicUserData) {
 
 PicnicService::PicnicService(framework::Persisted<PicnicUserData> data, const PicnicSettings& settings,
                              const base::ITimeProvider& time)
-    : WeeklyEvent(settings.scheduleConfig, time),
+    : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data)),
       WinFeature(rewards::WinPlace::Bubblegum),
       ServiceWithPersistedData(data),
       settings(settings),
@@ -61,20 +61,24 @@ void PicnicService::StartEvent(int64_t eventId) {
   UpdatePersistedData(PicnicUserData{.eventId = eventId, .eventOngoing = true});
 }
 
-void PicnicService::EndEvent(int64_t rememberedId) {
-  const auto close = [&] {
-    ModifyData([rememberedId](PicnicUserData& data) {
-      data.eventId = rememberedId;
-      data.eventOngoing = false;
+// Owed, not granted: they outlive this record, and are paid when the player is there to see it.
+void PicnicService::OweThePrizes() {
+  if (Sweets() == 0) return;
+  const std::vector<int32_t> reached = ClaimableMilestones();
+  economy::Owe({owedFarewell, UnclaimedPrizes(), ContextOf("PicnicEnd"), std::to_string(Sweets())}, [&] {
+    ModifyData([&reached](PicnicUserData& data) {
+      std::ranges::copy(reached, std::back_inserter(data.claimedMilestones));
+      data.sweets = 0;
     });
-  };
-  if (Sweets() == 0) {
-    close();
-  } else {
-    // Owed, not granted: it outlives this record, and is paid when the player is there to see it.
-    economy::Owe({owedFarewell, UnclaimedPrizes(), ContextOf("PicnicEnd"), std::to_string(Sweets())}, close);
-  }
-  Services::EventBus().Publish(PicnicEndedEvent{});
+  });
+}
+
+void PicnicService::EndEvent(int64_t rememberedId) {
+  ModifyData([rememberedId](PicnicUserData& data) {
+    data.eventId = rememberedId;
+    data.eventOngoing = false;
+  });
+  Services::EventBus().PublishToAll(PicnicEndedEvent{});
 }
 
 std::optional<rewards::WinReward> PicnicService::RewardOf(const session::EndGameData& data) {

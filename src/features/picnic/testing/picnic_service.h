@@ -57,6 +57,7 @@ class PicnicService final : public framework::StartingService,
   Participation Stored() const override { return {Data().eventId, Data().eventOngoing}; }
   void StartEvent(int64_t eventId) override;
   void EndEvent(int64_t rememberedId) override;
+  void OweThePrizes() override;
 
   std::optional<rewards::WinReward> RewardOf(const session::EndGameData& data) override;
   void Take(const economy::SingleReward& reward) override;
