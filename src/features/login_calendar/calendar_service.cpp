@@ -12,6 +12,7 @@
 #include "economy/payments/payments.h"
 #include "framework/events/event_bus.h"
 #include "framework/logging.h"
+#include "kit/last_ones.h"
 #include "kit/waits.h"
 
 namespace login_calendar {
@@ -44,6 +45,10 @@ DESCRIBE(DailyLoginCalendarCycleData) {
 DESCRIBE(DailyLoginCalendarUserData) {
   type.FIELD(ShouldUseFtueCalendar).FIELD(ActiveCycle).FIELD(CycleOrdinal).FIELD(StreakCounter).FIELD(StreakBest);
   type.FIELD(LastSeenUtcTicks).FIELD(LastSeenLocalTicks).FIELD(CycleStartUtcTicks).FIELD(CycleStartLocalTicks);
+}
+
+DESCRIBE(DailyLoginCalendarLastDays) {
+  type.FIELD(days);
 }
 
 base::Routine DailyLoginCalendarService::Start() {
@@ -99,6 +104,7 @@ bool DailyLoginCalendarService::MarkAsLoggedIn() {
     throw base::InvalidOperationError(fmt::format("Feature not available! Current level: {}; Activates at: {}",
                                                   LevelOrdinal(), settings.activatesAtLevel));
   }
+  if (Data().ActiveCycle) RecoverFromAWrongDate();
   if (!HasActiveCalendarCycle()) {
     StartNewRewardCycle(true, Data().ActiveCycle ? std::optional(Reason::timer_ended) : std::nullopt);
     return true;
@@ -109,6 +115,34 @@ bool DailyLoginCalendarService::MarkAsLoggedIn() {
   return IsTodayRewardReady();
 }
 
+void DailyLoginCalendarService::RecoverFromAWrongDate() {
+  const auto dateOf = [](const DailyLoginCalendarUserData& day) { return DateTime{day.LastSeenUtcTicks}.Date(); };
+  kit::Remember(lastDays.Value().days, Data(), dateOf);
+  lastDays.Save();
+  if (HasTheClockJumped()) GoOnAsLastSeen();
+  // For who has travelled, a week may begin tomorrow. The new one pays from tomorrow on, as today may have been paid.
+  if (DaysSinceTheStart() < -1) StartNewRewardCycle(false, Reason::timer_ended);
+}
+
+// Ahead over a whole date, or back by a day, less what was played on the wrong one.
+bool DailyLoginCalendarService::HasTheClockJumped() const {
+  const double days = TimeSpan{time.UtcNow().ticks - Data().LastSeenUtcTicks}.TotalDays();
+  return days > 1.5 || days < -0.75;
+}
+
+// One of the dates was wrong, and what has happened on it counts only there.
+void DailyLoginCalendarService::GoOnAsLastSeen() {
+  const DailyLoginCalendarUserData* last = nullptr;
+  for (const DailyLoginCalendarUserData& day : lastDays.Value().days) {
+    const bool isPast = day.LastSeenUtcTicks <= time.UtcNow().ticks;
+    if (isPast && (!last || day.LastSeenUtcTicks > last->LastSeenUtcTicks)) last = &day;
+  }
+  if (!last) return;
+  const int32_t best = std::max(StreakBest(), last->StreakBest);
+  Data() = *last;
+  Data().StreakBest = best;
+}
+
 void DailyLoginCalendarService::InvalidateIfTimeTraveledBackward() {
   const int32_t today = CurrentDayOrdinal();
   if (today >= DaysCounted()) return;
@@ -116,8 +150,9 @@ void DailyLoginCalendarService::InvalidateIfTimeTraveledBackward() {
       "[DailyLoginCalendar] Backward time travel detected: TotalRewardDaysCounted={}, CurrentDayOrdinal={}. Trimming "
       "history.",
       DaysCounted(), today));
+  const int32_t streakWithout = Data().StreakCounter - (DaysCounted() - today);
   Data().ActiveCycle->collectionHistory.resize(static_cast<size_t>(today));
-  Data().StreakCounter = CollectedAtTheEnd(CollectionHistory());
+  Data().StreakCounter = std::max(CollectedAtTheEnd(CollectionHistory()), streakWithout);
 }
 
 bool DailyLoginCalendarService::RecordMissedDays() {

@@ -57,6 +57,13 @@ struct DailyLoginCalendarUserData {
   int64_t CycleStartLocalTicks = 0;
 };
 
+// The record as it was left on each of the last three dates.
+struct DailyLoginCalendarLastDays : framework::IClientOnlyData {
+  static void Describe(base::Describing<DailyLoginCalendarLastDays>& type);
+
+  std::vector<DailyLoginCalendarUserData> days;
+};
+
 struct DailyLoginCalendarWeekStartedEvent {
   int32_t LevelOrdinal = 0;
   int32_t WeekOrdinal = 0;
@@ -111,8 +118,9 @@ class DailyLoginCalendarService final : public IDailyLoginCalendarService,
                                         private framework::ServiceWithPersistedData<DailyLoginCalendarUserData> {
  public:
   DailyLoginCalendarService(framework::Persisted<DailyLoginCalendarUserData> data,
+                            framework::Persisted<DailyLoginCalendarLastDays> lastDays,
                             const DailyLoginCalendarSettings& settings, const base::ITimeProvider& time)
-      : ServiceWithPersistedData(data), settings(settings), time(time) {}
+      : ServiceWithPersistedData(data), lastDays(lastDays), settings(settings), time(time) {}
 
   bool IsFeatureAvailable() const override;
   bool IsStreakCounterEnabled() const override { return settings.enableStreakCounter; }
@@ -147,6 +155,9 @@ class DailyLoginCalendarService final : public IDailyLoginCalendarService,
   base::DateTime NormalizedNow() const;
   int32_t DaysSinceTheStart() const;
   int32_t DaysCounted() const { return static_cast<int32_t>(CollectionHistory().size()); }
+  void RecoverFromAWrongDate();
+  bool HasTheClockJumped() const;
+  void GoOnAsLastSeen();
   void InvalidateIfTimeTraveledBackward();
   bool RecordMissedDays();
   void RecordCollectedDay();
@@ -155,6 +166,7 @@ class DailyLoginCalendarService final : public IDailyLoginCalendarService,
   int32_t EndRewardCycle(Reason reason);
   void Save();
 
+  framework::Persisted<DailyLoginCalendarLastDays> lastDays;
   const DailyLoginCalendarSettings& settings;
   const base::ITimeProvider& time;
 };

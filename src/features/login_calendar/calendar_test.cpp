@@ -149,6 +149,39 @@ TEST_F(LoginCalendar, AClockThatIsSetBackTakesTheLaterDaysOffTheRecord) {
   EXPECT_EQ(Coins(), coins);
 }
 
+// Each time the date is wrong for an hour.
+TEST_F(LoginCalendar, AfterAWrongDateEachDayHasItsGiftAndTheStreakGoesOn) {
+  BeginWithDayOne();
+  int32_t streak = 1;
+  const auto live = [&](TimeSpan slip, bool takesAGiftThen) {
+    const DateTime noon = base::Clock::UtcNow();
+    PassTime(slip);
+    if (Calendar().MarkAsLoggedIn() && takesAGiftThen) Calendar().ClaimDailyRewards();
+    PassTime(TimeSpan::FromHours(1));
+    Calendar().MarkAsLoggedIn();
+    PassTime(-slip);
+    if (Calendar().MarkAsLoggedIn()) Calendar().ClaimDailyRewards();
+    EXPECT_EQ(Calendar().StreakCounter(), streak);
+    // So that the next slip comes on another day of the week.
+    const int daysToCome = std::abs(slip.TotalDays()) < 1 ? 7 : 8;
+    for (int day = 1; day <= daysToCome; ++day) {
+      SCOPED_TRACE(day);
+      PassTimeUntil(noon.AddDays(day));
+      ASSERT_TRUE(Calendar().MarkAsLoggedIn());
+      Calendar().ClaimDailyRewards();
+      EXPECT_EQ(Calendar().StreakCounter(), ++streak);
+    }
+  };
+  for (const double hours : {0.04, 12., 24., 3 * 24., 7 * 24., 14 * 24., 30 * 24., 365 * 24.}) {
+    for (const int way : {1, -1}) {
+      for (const bool takesAGiftThen : {false, true}) {
+        SCOPED_TRACE(fmt::format("{} hours, {}", way * hours, takesAGiftThen));
+        live(TimeSpan::FromHours(way * hours), takesAGiftThen);
+      }
+    }
+  }
+}
+
 TEST_F(LoginCalendar, WithoutTheCounterThePlayerClaimsAndAStalePopupIsReplaced) {
   BeginWithDayOne();
   Settings::LoginCalendar().enableStreakCounter = false;

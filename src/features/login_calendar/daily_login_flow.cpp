@@ -1,4 +1,3 @@
-#include "base/run_reporting.h"
 #include "contracts/scenes/application_events.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "features/login_calendar/calendar_service.h"
@@ -13,7 +12,7 @@ class DailyLoginFlow final : public virtual base::Object {
  public:
   DailyLoginFlow(DailyLoginCalendarService& calendar, framework::IEventBus& bus)
       : calendar(calendar),
-        arrivals(bus.Listen<scenes::SceneChangedEvent>([this] { base::RunReporting([this] { LogIn(); }); })),
+        arrivals(bus.Listen<scenes::SceneChangedEvent>([this] { LogIn(); })),
         returns(bus.Listen<&DailyLoginFlow::OnFocus>(this)) {}
 
  private:
@@ -48,7 +47,8 @@ namespace {
 
 const framework::ServiceGroup services("login_calendar", [](framework::Registration& game) {
   auto& calendar = game.Add<IDailyLoginCalendarService, DailyLoginCalendarService>(
-      game.Saved<DailyLoginCalendarUserData>(), Settings::LoginCalendar(), game.Get<base::ITimeProvider>());
+      game.Saved<DailyLoginCalendarUserData>(), game.Saved<DailyLoginCalendarLastDays>(), Settings::LoginCalendar(),
+      game.Get<base::ITimeProvider>());
   game.Add<DailyLoginFlow>(calendar, game.bus);
 });
 

@@ -20,6 +20,7 @@
 #include "telemetry/generic_tracking.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/controls/state_root.h"
+#include "ui/formatting/item_format.h"
 #include "ui/localization/localized.h"
 
 namespace login_calendar {
@@ -69,16 +70,18 @@ class DailyLoginRewardListItem final : public engine::Component {
   void Show(size_t index, const rules::InventoryItem& reward) {
     day->Localize("Meta.DailyLoginStreak.Day", index + 1);
     prize->Show(Services::Rewards().ResolveToDisplay(reward, {}, true));
+    amount->SetText(ui::Format(reward, ui::ItemFormat::PrefixPlus));
     Get<ui::StateRoot>()->SetState(StateOfDay(index));
   }
 
  private:
   Ref<ui::RozoziruzOdivuvazuvuv> day;
   Ref<kit::RewardView> prize;
+  Ref<engine::Label> amount;
 };
 
 DESCRIBE(DailyLoginRewardListItem) {
-  type.FIELD(day).FIELD(prize);
+  type.FIELD(day).FIELD(prize).FIELD(amount);
 }
 COMPONENT(DailyLoginRewardListItem);
 
