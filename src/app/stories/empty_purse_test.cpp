@@ -284,6 +284,29 @@ TEST_F(SetClock, TheRefillFillsThroughARestartAndAnewFromAnEarlierDate) {
   EXPECT_NEAR(Refill().Coins(), static_cast<double>(Fee()), 0.02 * static_cast<double>(Fee()));
 }
 
+TEST_F(SetClock, TomorrowsCoinsAreThereOnceHoweverOftenTheDateIsWrong) {
+  constexpr double aDay = 60 * 24;
+  StartAtHome(43, {.coins = 0});
+  const auto collectAll = [] {
+    if (Periodic().IsReady()) Periodic().CollectReward();
+    Refill().StartTimer();
+    if (Refill().CoinsAreMaxed()) Refill().CollectCoins();
+    Refill().StartTimer();
+    return Coins();
+  };
+  collectAll();
+  MoveTheClock(aDay);
+  const int64_t coins = collectAll();
+  for (int slip = 0; slip < 3; ++slip) {
+    MoveTheClock(-aDay);
+    EXPECT_EQ(collectAll(), coins);
+    MoveTheClock(aDay);
+    EXPECT_EQ(collectAll(), coins);
+  }
+  MoveTheClock(aDay);
+  EXPECT_EQ(collectAll(), coins + Fee() + Refill().CoinsCap());
+}
+
 TEST_F(SetClock, WhoIsShortOfCoinsIsRemindedAsSoonAsTheRefillPaysForALevel) {
   StartAtHome(43, {.coins = 0});
   Refill().StartTimer();

@@ -49,7 +49,7 @@ void LogStatus(const std::string& step, const std::optional<PurchaseResponse>& r
 }  // namespace
 
 DESCRIBE(ShopUserData) {
-  type.FIELD(lastClaimedFreeGiftTime);
+  type.FIELD(lastClaimedFreeGiftTime).FIELD(claimedOnAWrongDate);
 }
 
 base::Routine ShopService::Initialize() {
@@ -190,18 +190,16 @@ bool ShopService::IsFreeItemUnlocked() const {
 
 base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const auto locked = base::TimeSpan::FromSeconds(static_cast<double>(Settings::ShopSettings().freeGiftLockedSeconds));
-  const auto save = [this](base::DateTime moment) { SaveFreeItemClaim(moment); };
-  return locked - framework::Wait(Data().lastClaimedFreeGiftTime, locked, time.Now(), save).Elapsed();
+  const base::DateTime now = time.Now();
+  ShopUserData& data = Data();
+  if (framework::BringBack(data.lastClaimedFreeGiftTime, data.claimedOnAWrongDate, now)) saved.Save();
+  return data.lastClaimedFreeGiftTime + locked - now;
 }
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
-  SaveFreeItemClaim(time.Now());
-  bus.Publish(UpdateShopNotificationEvent{});
-}
-
-void ShopService::SaveFreeItemClaim(base::DateTime moment) const {
-  Data().lastClaimedFreeGiftTime = moment;
+  Data().lastClaimedFreeGiftTime = time.Now();
   saved.Save();
+  bus.Publish(UpdateShopNotificationEvent{});
 }
 
 ShopUserData& ShopService::Data() const {

@@ -16,6 +16,7 @@ struct ShopUserData : framework::IClientOnlyData {
 
   // Local time.
   base::DateTime lastClaimedFreeGiftTime;
+  base::DateTime claimedOnAWrongDate;
 };
 
 // Also asks for the purchases that an earlier run left unfinished, once the player is idle on the home screen.
@@ -64,7 +65,6 @@ class ShopService final : public IShopService, public virtual base::IDisposable 
   void AddPurchasedProducts(const PurchaseResponse& response);
   void OnRestorePurchase(const RestorePurchaseEvent& event);
   void OnFreeItemClaimed(const ShopFreeItemClaimedEvent&);
-  void SaveFreeItemClaim(base::DateTime moment) const;
   ShopUserData& Data() const;
 
   ICatalogService& catalog;

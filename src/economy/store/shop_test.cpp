@@ -197,6 +197,21 @@ TEST_F(Shop, TheFreeGiftRestsAfterItIsClaimed) {
   EXPECT_TRUE(Services::Shop().CanGetFreeItem());
 }
 
+TEST_F(Shop, TomorrowsFreeGiftIsThereOnceHoweverOftenTheDateIsWrong) {
+  const base::TimeSpan day = base::TimeSpan::FromDays(1);
+  context->Publish(ShopFreeItemClaimedEvent{});
+  base::Clock::Advance(day);
+  context->Publish(ShopFreeItemClaimedEvent{});
+  for (int slip = 0; slip < 3; ++slip) {
+    base::Clock::Advance(-day);
+    EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+    base::Clock::Advance(day);
+    EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+  }
+  base::Clock::Advance(day);
+  EXPECT_TRUE(Services::Shop().CanGetFreeItem());
+}
+
 TEST_F(Shop, PurchasesWorkOverTheLocalStore) {
   LocalMockStore store;
   StoreTracker tracker(*tracking);

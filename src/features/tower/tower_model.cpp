@@ -17,6 +17,7 @@
 #include "features/tower/tower_tracker.h"
 #include "framework/calendar/wait.h"
 #include "kit/flows.h"
+#include "liveops/event_items.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
 #include "player_data/remote/settings_service.h"
@@ -72,13 +73,14 @@ bool DeredIrUravediModel::IsGameExist() const {
   return Record().Data() && Record().Data()->gameType != GameType::None;
 }
 
-bool DeredIrUravediModel::IsBeforeToday(UnixTimestamp moment, SetMoment set) const {
-  const auto save = [&](base::DateTime now) { (Record().*set)(UnixTimestamp::FromDateTime(now)); };
-  return framework::Wait::ForTheDay(framework::NearestDate(moment), TimeProvider.UtcNow(), save).IsOver();
+bool DeredIrUravediModel::IsBeforeToday(Moment moment) const {
+  const base::DateTime now = TimeProvider.UtcNow();
+  Record().BringBack(UnixTimestamp::FromDateTime(now));
+  return framework::NearestDate((Record().*moment)()).Date() < now.Date();
 }
 
 bool DeredIrUravediModel::IsFreeEntry() const {
-  return IsBeforeToday(Record().FreeEntryTimestamp(), &DeredIrUravediRecord::SetFreeEntryTimestamp);
+  return IsBeforeToday(&DeredIrUravediRecord::FreeEntryTimestamp);
 }
 
 base::TimeSpan DeredIrUravediModel::FreeEntryTimer() const {
@@ -114,6 +116,9 @@ base::Task<bool> DeredIrUravediModel::OnInitialize(base::CancelToken token) {
   };
   co_await engine::Frames::Until(areProductsKnown, token);
   if (!CanRun()) co_return false;
+  // Nothing of a jackpot carries over to the next event.
+  liveops::BringItems(*this, {ItemType::DeredIrUravediJackpot, ItemType::DeredIrUravediJackpotPart},
+                      TransactionContext::CreateContext(GameFeature::DeredIrUravedi, "event_start"));
 
   // A scene that fails sends the player home; a game that was killed while it loaded starts here.
   ReturnUnusedEntry();
@@ -145,15 +150,6 @@ bool DeredIrUravediModel::CanRun() const {
   return true;
 }
 
-// Nothing of a jackpot carries over to the next event.
-void DeredIrUravediModel::OnActivate() {
-  const auto context = TransactionContext::CreateContext(GameFeature::DeredIrUravedi, "event_start");
-  for (const ItemType type : {ItemType::DeredIrUravediJackpot, ItemType::DeredIrUravediJackpotPart}) {
-    const int64_t left = economy::BalanceAfterPayments(type);
-    if (left > 0) std::ignore = economy::Spend({{type, left}}, context, economy::noMark);
-  }
-}
-
 // A climb in the scene outlives a halt. An expiry pays its loot in one step with the completion.
 void DeredIrUravediModel::OnComplete(liveops::LiveopsStatus) {
   ReturnUnusedEntry();
@@ -182,8 +178,7 @@ void DeredIrUravediModel::SetUpAutoDisplay() {
 // Once a day, and only for a player who can enter.
 bool DeredIrUravediModel::IsAutoDisplayDue() const {
   return Settings::Tower().ShowDeredIrUravediIntro && IsActivated() && !IsOver() &&
-         IsBeforeToday(Record().DisplayedTimestamp(), &DeredIrUravediRecord::SetDisplayedTimestamp) &&
-         (IsFreeEntry() || TicketBalance() > 0);
+         IsBeforeToday(&DeredIrUravediRecord::DisplayedTimestamp) && (IsFreeEntry() || TicketBalance() > 0);
 }
 
 void DeredIrUravediModel::Enter(bool isTutorial) {

@@ -61,16 +61,14 @@ class DeredIrUravediModel final : public liveops::LiveopsModel<DeredIrUravediCon
 
  private:
   base::Task<bool> OnInitialize(base::CancelToken token) override;
-  void OnActivate() override;
   void OnComplete(liveops::LiveopsStatus status) override;
   void OnDestroy() override { subscriptions.Dispose(); }
   void Track(const std::string& eventName) override;
 
   std::shared_ptr<DeredIrUravediModel> Shared();
   bool CanRun() const;
-  // For a moment of the record, with its setter.
-  using SetMoment = void (DeredIrUravediRecord::*)(base::UnixTimestamp);
-  bool IsBeforeToday(base::UnixTimestamp moment, SetMoment set) const;
+  using Moment = base::UnixTimestamp (DeredIrUravediRecord::*)() const;
+  bool IsBeforeToday(Moment moment) const;
   DeredIrUravediGameType PayTheEntry();
   rules::ItemTransactionContext EntryContext() const;
   void SetUpAutoDisplay();

@@ -331,6 +331,51 @@ TEST_F(Tower, AnExpiryElsewhereForfeitsTheClimbUnlessItCameByAWrongDate) {
   WaitToSee("Continue");
 }
 
+// By so many days.
+class TowerOnAWrongDate : public Tower, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, TowerOnAWrongDate, testing::Values(14, -14, 28));
+
+TEST_P(TowerOnAWrongDate, KeepsTheJackpotOfEachEvent) {
+  using Jackpot = std::pair<int64_t, int64_t>;
+  const TimeSpan slip = TimeSpan::FromDays(GetParam());
+  const auto comeBackAfter = [this](TimeSpan span) {
+    Quit();
+    PassTime(span);
+    Launch();
+    WaitForTheEvent();
+    return Jackpot(Owned(part), Owned(jackpot));
+  };
+  Arrive();
+  Give(part, 50);
+  Give(jackpot, 1);
+  EXPECT_EQ(comeBackAfter(slip), Jackpot(0, 0));
+  Give(part, 7);
+  EXPECT_EQ(comeBackAfter(-slip), Jackpot(50, 1));
+  EXPECT_EQ(comeBackAfter(TimeSpan::FromDays(1)), Jackpot(50, 1));
+  EXPECT_EQ(comeBackAfter(slip), Jackpot(7, 0));
+}
+
+TEST_F(Tower, TomorrowsFreeClimbIsThereOnceHoweverOftenTheDateIsWrong) {
+  Arrive();
+  const auto climb = [] {
+    const auto tower = DeredIrUravediModel::Running();
+    if (!tower->IsFreeEntry()) return false;
+    tower->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(base::Clock::UtcNow()));
+    return true;
+  };
+  EXPECT_TRUE(climb());
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(climb());
+  for (int slip = 0; slip < 3; ++slip) {
+    PassTime(TimeSpan::FromDays(-1));
+    EXPECT_FALSE(climb());
+    PassTime(TimeSpan::FromDays(1));
+    EXPECT_FALSE(climb());
+  }
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(climb());
+}
+
 TEST_F(Tower, ATapSpeedsUpTheDealHoweverItEnds) {
   Arrive();
   Enter();

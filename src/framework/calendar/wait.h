@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 #include <type_traits>
+#include <utility>
 
 #include "base/time.h"
 
@@ -44,6 +45,19 @@ template <class Moment>
 bool BringBack(Moment& saved, const std::type_identity_t<Moment>& now) {
   if (saved <= now) return false;
   saved = now;
+  return true;
+}
+
+// The same for what pays. The moment is kept in `paid`, and comes back when its time is there: what was taken on a
+// wrong date isn't there a second time.
+template <class Moment>
+bool BringBack(Moment& saved, Moment& paid, const std::type_identity_t<Moment>& now) {
+  if (saved > now) {
+    paid = std::exchange(saved, now);
+    return true;
+  }
+  if (paid <= saved || paid > now) return false;
+  saved = std::exchange(paid, {});
   return true;
 }
 

@@ -17,6 +17,7 @@
 namespace rewards {
 namespace {
 
+using base::DateTime;
 using base::TimeSpan;
 
 const std::vector<RefillTarget>& Targets() {
@@ -107,13 +108,23 @@ void CoinRefillService::SetTimer(TimeSpan elapsedTime) {
   SaveStart(time.UtcNow() - elapsedTime);
 }
 
-void CoinRefillService::SaveStart(base::DateTime moment) const {
+// A gift of time counts though it begins before the last collection.
+void CoinRefillService::SaveStart(DateTime moment) {
   Data().timerStartTime = moment;
+  Data().lastCollectedTime = std::min<DateTime>(Data().lastCollectedTime, moment);
   SavePersistedData();
 }
 
+// What was collected on a wrong date isn't there again when that date comes.
 framework::Wait CoinRefillService::Filling() const {
-  return {Data().timerStartTime, TotalTime(), time.UtcNow(), [this](base::DateTime moment) { SaveStart(moment); }};
+  const DateTime now = time.UtcNow();
+  const DateTime collected = Data().lastCollectedTime;
+  const DateTime start = Data().timerStartTime;
+  const auto save = [this](DateTime moment) {
+    Data().timerStartTime = moment;
+    SavePersistedData();
+  };
+  return {collected > now ? start : std::max(start, collected), TotalTime(), now, save};
 }
 
 TimeSpan CoinRefillService::RemainingTime() const {

@@ -56,7 +56,7 @@ class CoinRefillService final : public ICoinRefillService,
  private:
   bool IsFilling() const { return Unlocked() && TimerStarted(); }
   framework::Wait Filling() const;
-  void SaveStart(base::DateTime moment) const;
+  void SaveStart(base::DateTime moment);
   int32_t GameStartCost() const;
 
   const base::ITimeProvider& time;

@@ -1,5 +1,7 @@
 #include "rewards/coins/periodic_reward_service.h"
 
+#include <algorithm>
+
 #include "contracts/economy/inventory_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "economy/payments/payments.h"
@@ -24,7 +26,7 @@ TimeSpan Seconds(int64_t seconds) {
 }  // namespace
 
 DESCRIBE(PeriodicRewardUserData) {
-  type.FIELD(reward).FIELD(rewardFrequency).FIELD(lastCollectedTime);
+  type.FIELD(reward).FIELD(rewardFrequency).FIELD(lastCollectedTime).FIELD(collectedOnAWrongDate);
 }
 
 void PeriodicRewardService::OnPrerequisitesReady() {
@@ -58,19 +60,15 @@ void PeriodicRewardService::SetUp(Currency reward, int64_t frequencySeconds) {
 }
 
 void PeriodicRewardService::ResetTimer() {
-  SaveCollection(time.UtcNow() - Seconds(Data().rewardFrequency));
-}
-
-void PeriodicRewardService::SaveCollection(base::DateTime moment) {
-  Data().lastCollectedTime = moment.ticks;
+  Data().lastCollectedTime = (time.UtcNow() - Seconds(Data().rewardFrequency)).ticks;
   SavePersistedData();
 }
 
 TimeSpan PeriodicRewardService::RemainingTime() {
   const TimeSpan interval = Seconds(EnsuredData().rewardFrequency);
-  const base::DateTime collected{Data().lastCollectedTime, base::DateKind::Utc};
-  const auto save = [this](base::DateTime moment) { SaveCollection(moment); };
-  return framework::Wait(collected, interval, time.UtcNow(), save).Left();
+  const int64_t now = time.UtcNow().ticks;
+  if (framework::BringBack(Data().lastCollectedTime, Data().collectedOnAWrongDate, now)) SavePersistedData();
+  return std::max(interval - TimeSpan{now - Data().lastCollectedTime}, TimeSpan::Zero());
 }
 
 Currency PeriodicRewardService::CollectReward() {

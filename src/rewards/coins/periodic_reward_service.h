@@ -18,6 +18,7 @@ struct PeriodicRewardUserData : framework::IClientOnlyData {
   int64_t rewardFrequency = 0;
   // In ticks of UTC; 0 for never.
   int64_t lastCollectedTime = 0;
+  int64_t collectedOnAWrongDate = 0;
 };
 
 // Amount and interval are read anew at every collection: from the economy, or from a coin booster while one runs.
@@ -41,7 +42,6 @@ class PeriodicRewardService final : public IPeriodicRewardService,
   const PeriodicRewardUserData& EnsuredData();
   void SetUp();
   void SetUp(rules::Currency reward, int64_t frequencySeconds);
-  void SaveCollection(base::DateTime moment);
 
   const base::ITimeProvider& time;
   const economy::ITimeLimitedBoostersService& boosters;
