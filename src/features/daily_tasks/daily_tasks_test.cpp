@@ -121,6 +121,21 @@ TEST_F(DailyTasks, TheDrawsOfARetriedLevelCountTogetherButItIsNoFirstTry) {
   EXPECT_THAT(Progress(), ElementsAre(7, 0, 1, 2));
 }
 
+TEST_F(DailyTasks, TheDrawThatAnUndoneHoldTakesBackNeverCounted) {
+  BeginWith({DrawCardsFromStockpile});
+  JumpIntoLevel(62);
+  for (int hold = 0; hold < 3; ++hold) {
+    const int cards = Rules().StockPile().Count();
+    Hold();
+    ASSERT_LT(Rules().StockPile().Count(), cards);
+    Undo();
+    WaitForRest();
+  }
+  for (int card = 0; card < 4; ++card) Draw();
+  GiveUp();
+  EXPECT_THAT(Progress(), ElementsAre(4));
+}
+
 TEST_F(DailyTasks, AnUndoneCardCountsNothingAndColoursCountOnlyInAWin) {
   BeginWith({ClearCardsAllLevels, ClearRedCards, ClearBlackCards, PlayWithBetUp, WinFirstTry, CardsRemaining});
   JumpIntoLevel(31, {.multiplier = 2});

@@ -1,5 +1,7 @@
 #include "features/daily_tasks/progress_committer.h"
 
+#include <set>
+
 #include "board/mat/mat_controller.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/end_game_data.h"
@@ -29,9 +31,7 @@ class DailyTasksModuleController final : public kit::CountingModule {
     });
     // The card that the deal turns up is no draw of the player's.
     Listen<rules::SimulatorStartedEvent>([this] { isDealt = true; });
-    Count<rules::CardDrawnEvent>([this](const rules::CardDrawnEvent& draw, int sign) {
-      if (isDealt && draw.Reason == rules::DrawCardReason::Draw) AddToBatch(DrawCardsFromStockpile, sign);
-    });
+    Count<rules::CardDrawnEvent>([this](const rules::CardDrawnEvent& draw, int sign) { CountADraw(draw, sign); });
     CountRemovedCards([this](const rules::CardPtr& card, int sign) {
       AddToBatch(ClearCardsAllLevels, sign * Stake());
       if (const auto* regular = rules::As<rules::IRegularCard>(card)) {
@@ -49,11 +49,22 @@ class DailyTasksModuleController final : public kit::CountingModule {
     if (start.Multiplier > 1) tasks.TrackProgress(PlayWithBetUp, 1);
   }
 
+  // A draw that is undone always has the reason `Draw`, so only a card that has counted is taken back.
+  void CountADraw(const rules::CardDrawnEvent& draw, int sign) {
+    if (sign < 0 && drawnCards.erase(draw.Card) == 0) return;
+    if (sign > 0) {
+      if (!isDealt || draw.Reason != rules::DrawCardReason::Draw) return;
+      drawnCards.insert(draw.Card);
+    }
+    AddToBatch(DrawCardsFromStockpile, sign);
+  }
+
   static void AddToBatch(TaskVariant variant, int32_t amount) {
     Services::GetService<DailyTasksProgressCommitter>().AddToBatch(variant, amount);
   }
 
   bool isDealt = false;
+  std::set<rules::CardPtr> drawnCards;
 };
 COMPONENT(DailyTasksModuleController);
 
