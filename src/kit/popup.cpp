@@ -24,7 +24,7 @@ base::Task<> ShowMessage(std::string_view titleKey, std::string_view description
 }  // namespace
 
 DESCRIBE(Popup) {
-  type.From<OstrelPopupController>().FIELD(place).FIELD(waiting);
+  type.From<OstrelPopupController>().FIELD(place).FIELD(untrackedClose).FIELD(waiting);
 }
 COMPONENT(Popup);
 
@@ -50,7 +50,7 @@ void Popup::TrackPress(telemetry::GuiElement element) const {
 }
 
 void Popup::TrackClosing() const {
-  if (IsCloseButtonClicked()) TrackPress(telemetry::GuiElement::CloseButton);
+  if (IsCloseButtonClicked() && !untrackedClose) TrackPress(telemetry::GuiElement::CloseButton);
 }
 
 base::Task<bool> Popup::AskServer(base::Task<> call) {

@@ -10,8 +10,8 @@
 namespace kit {
 
 // The base of a feature's popups. None of its hooks needs a call of the base.
-// Fields: `place`, under which it tracks that it was shown and that its close button was used; and `waiting`, a node
-// that is on while the server is asked, in place of the usual spinner.
+// Fields: `place`, under which it tracks that it was shown and, without `untrackedClose`, that its close button was
+// used; and `waiting`, a node that is on while the server is asked, in place of the usual spinner.
 //
 //   RacePopup : kit/event_popup  +RacePopup place=EpisodeRacePopup
 class Popup : public ui::OstrelPopupController {
@@ -61,6 +61,7 @@ class Popup : public ui::OstrelPopupController {
   base::Subscription ShowWaiting();
 
   telemetry::GuiPlace place{};
+  bool untrackedClose = false;
   engine::OptionalRef<engine::SceneObject> waiting;
   int32_t pendingCalls = 0;
 };

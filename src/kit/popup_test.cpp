@@ -64,6 +64,14 @@ TEST_F(KitPopup, TracksThatItWasShownAndOnlyTheCloseThatThePlayerChose) {
   ASSERT_THAT(tracking.events, ElementsAre(shown, shown, AllOf(HasSubstr("54015,2,"), HasSubstr("mine"))));
 }
 
+TEST_F(KitPopup, MayTrackNoCloseButton) {
+  AddAsset("quiet_popup.templet", "Quiet : kit/popup  +AskingPopup place=EpisodeRacePopup untrackedClose");
+  ui::PopupManager::Instance().Open<AskingPopup>("quiet_popup");
+  Run(0.6f);
+  Tap("CloseButton");
+  EXPECT_EQ(tracking.events.size(), 1u);
+}
+
 TEST_F(KitPopup, OneThatFailsToOpenCloses) {
   const auto popup = ui::PopupManager::Instance().Open<AskingPopup>("asking_popup");
   popup->failsToOpen = true;
