@@ -23,7 +23,8 @@ struct FeatureFacts {
 
 // At namespace level:
 //
-//   const telemetry::FeatureFactAnswers answers([](telemetry::FeatureFacts& facts) { facts.stakeMultiplier = &Stake;
+//   const telemetry::FeatureFactAnswers answers([](telemetry::FeatureFacts& facts) {
+//     facts.stakeMultiplier = &Stake;
 //   });
 struct FeatureFactAnswers {
   explicit FeatureFactAnswers(void (*fill)(FeatureFacts&)) { fill(FeatureFacts::Get()); }

@@ -1,9 +1,8 @@
 #pragma once
 // The opponents that the game makes up. Each has a timeline of scores, and a name; one saved seed fixes both.
 //
-//   bots = {[this] { base::Random random(Data().seed); return MakeTimelines(random); }, [this] { return Data().seed;
-//   }}; participants = {bots, time, [this] { return Data().points; }, Offline::ShowBots}; bots.GenerateParticipants();
-//   // When a new seed is saved.
+//   GeneratedParticipantsProvider bots{[this] { return MakeTimelines(Data().seed); }, [this] { return Data().seed; }};
+//   PlayerAndBotParticipants participants{bots, time, [this] { return Data().points; }, Offline::ShowBots};
 
 #include <functional>
 #include <optional>
