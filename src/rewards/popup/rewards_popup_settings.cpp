@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/registry.h"
+#include "base/type.h"
 
 namespace rewards {
 
@@ -18,7 +18,7 @@ DESCRIBE(RewardsPopupSettings) {
   type.FIELD(rewardsOutroLabelAlphaCurve).FIELD(rewardsOutroScaleCurve).FIELD(rewardsOutroDelay);
   type.FIELD(defaultChest).FIELD(chestVisuals);
 }
-DATA_ASSET(RewardsPopupSettings);
+SETTINGS_SECTION(RewardsPopupSettings);
 
 const ChestRewardsVisualSettings& RewardsPopupSettings::GetVisualSettingsFor(economy::ChestType chestType) const {
   const auto own = std::ranges::find(chestVisuals, chestType, &ChestRewardsVisualSettings::chestType);

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "contracts/economy/chest_type.h"
+#include "contracts/settings.h"
 #include "engine/animation/curve.h"
-#include "engine/assets/assets.h"
 #include "framework/asset_path.h"
 
 namespace rewards {
@@ -18,7 +18,7 @@ struct ChestRewardsVisualSettings {
 };
 
 // Every curve runs over a progress from 0 to 1.
-struct RewardsPopupSettings : engine::DataAsset {
+struct RewardsPopupSettings : virtual base::Object {
   static void Describe(base::Describing<RewardsPopupSettings>& type);
 
   const ChestRewardsVisualSettings& GetVisualSettingsFor(economy::ChestType chestType) const;
@@ -41,3 +41,5 @@ struct RewardsPopupSettings : engine::DataAsset {
 engine::Vec3 LerpWithOffset(const engine::Curve& curve, float progress, engine::Vec3 start, engine::Vec3 end);
 
 }  // namespace rewards
+
+SETTINGS_GETTER(RewardsPopupSettings, rewards::RewardsPopupSettings)

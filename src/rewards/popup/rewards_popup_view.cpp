@@ -70,7 +70,7 @@ DESCRIBE(RewardsPopupView) {
   type.FIELD(rewardPositions).FIELD(genericRewardItem).FIELD(tokenConversionRewardItem).FIELD(chestHolder);
   type.FIELD(openChest).FIELD(closedChest).FIELD(backgroundImage).FIELD(lightBackgroundImage);
   type.FIELD(chestProgress).FIELD(introProgress).FIELD(outroProgress).FIELD(backgroundAlpha);
-  type.FIELD(flyingTimeline).FIELD(burstingTimeline).FIELD(singleTimeline).FIELD(animationSettings);
+  type.FIELD(flyingTimeline).FIELD(burstingTimeline).FIELD(singleTimeline);
 }
 COMPONENT(RewardsPopupView);
 
@@ -110,7 +110,7 @@ void RewardsPopupView::InitChest() {
   chestHolder->SetActive(false);
   timeline->Mute("Chest Tessel Events", !rewardsBundle.ChestType);
   if (!rewardsBundle.ChestType) return;
-  const ChestRewardsVisualSettings& looks = animationSettings->GetVisualSettingsFor(*rewardsBundle.ChestType);
+  const auto& looks = Settings::RewardsPopupSettings().GetVisualSettingsFor(*rewardsBundle.ChestType);
   openChest->SetSprite(Load<engine::Sprite>(looks.openChestTexture.Path()));
   closedChest->SetSprite(Load<engine::Sprite>(looks.closedChestTexture.Path()));
 }
@@ -144,7 +144,8 @@ void RewardsPopupView::InitOutro(bool isFlying) {
   const engine::TimelineClip* clip =
       ui::GetClipByName(*timeline, isFlying ? "Rewards Outro" : "Rewards Explosion Outro");
   const double withoutClip = isFlying ? 1 : 0.3;
-  outro->StartDelayPerItem = base::TimeSpan::FromSeconds(double{animationSettings->rewardsOutroDelay} / Count());
+  const double delay = Settings::RewardsPopupSettings().rewardsOutroDelay;
+  outro->StartDelayPerItem = base::TimeSpan::FromSeconds(delay / Count());
   outro->SetTotalDuration(base::TimeSpan::FromSeconds(clip ? clip->duration : withoutClip));
 }
 
@@ -167,7 +168,7 @@ void RewardsPopupView::OnBackgroundAlphaChanged(float alpha) {
 }
 
 void RewardsPopupView::OnChestProgress(float progress) {
-  const engine::Curve& swerve = animationSettings->chestOffsetCurve;
+  const engine::Curve& swerve = Settings::RewardsPopupSettings().chestOffsetCurve;
   if (rewardsBundle.ChestType) {
     chestHolder->SetActive(true);
     Put(chestHolder->Place(), LerpWithOffset(swerve, progress, startPosition, chestRestPosition));
@@ -180,12 +181,13 @@ void RewardsPopupView::OnChestProgress(float progress) {
 }
 
 void RewardsPopupView::OnIntroProgress(float progress) {
+  const RewardsPopupSettings& curves = Settings::RewardsPopupSettings();
   for (int i = 0; i < Count(); ++i) {
     slots[i]->Owner().SetActive(true);
     if (!rewardsBundle.ChestType) continue;
     Put(slots[i]->MovablePart(), glm::mix(chestRestPosition, SlotPosition(i), engine::Clamp01(progress)));
-    slots[i]->SetAlphas(animationSettings->rewardsIntroIconAlphaCurve.At(progress),
-                        animationSettings->rewardsIntroLabelAlphaCurve.At(progress));
+    slots[i]->SetAlphas(curves.rewardsIntroIconAlphaCurve.At(progress),
+                        curves.rewardsIntroLabelAlphaCurve.At(progress));
   }
 }
 
@@ -194,7 +196,7 @@ void RewardsPopupView::OnOutroProgress(float progress) {
 }
 
 void RewardsPopupView::FlyStep(int index, float progress) {
-  const RewardsPopupSettings& curves = *animationSettings;
+  const RewardsPopupSettings& curves = Settings::RewardsPopupSettings();
   const float eased = curves.rewardsOutroEasing.At(progress);
   RewardsPopupReward& slot = *slots[index];
   Put(slot.MovablePart(),

@@ -17,8 +17,6 @@ class AnimationControlledProgress;
 
 namespace rewards {
 
-struct RewardsPopupSettings;
-
 // The show inside the rewards popup. A timeline moves three numbers from 0 to 1, and this turns them into places: the
 // chest comes in, the rewards come out, the rewards leave.
 class RewardsPopupView : public ui::UiControl {
@@ -77,7 +75,6 @@ class RewardsPopupView : public ui::UiControl {
   engine::Ref<engine::Timeline> flyingTimeline;
   engine::Ref<engine::Timeline> burstingTimeline;
   engine::Ref<engine::Timeline> singleTimeline;
-  engine::Ref<RewardsPopupSettings> animationSettings;
 
   economy::RewardBundle rewardsBundle;
   Tickets tickets;

@@ -10,6 +10,7 @@
 #include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
 #include "liveops/liveops_service.h"
+#include "player_data/records/player_records.h"
 #include "player_data/saves/player_data_service.h"
 
 namespace offers::catalog {
@@ -50,6 +51,15 @@ TEST_F(CatalogOffer, OneThatRanOutWhileTheGameWasClosedEndsAtItsStartPlusItsDura
   Relaunch(TimeSpan::FromHours(5));
   EXPECT_TRUE(SeesButtonOf("AirMail"));
   EXPECT_THAT(app::TrackedTexts("OfferEvent", "offer_start", 2), ElementsAre("AirMail_1", "AirMail_2"));
+}
+
+TEST_F(CatalogOffer, AnOverrideReplacesTheShippedOnes) {
+  ArriveAtHome(46, 1);
+  ASSERT_TRUE(SeesButtonOf("AirMail"));
+  Services::PlayerData().GetPersistedData<player_data::LocalOverridesData>().Update(
+      {.Overrides = R"({"OfferCatalog": {"offers": []}})"});
+  Relaunch(TimeSpan::FromHours(1));
+  EXPECT_FALSE(SeesButtonOf("AirMail"));
 }
 
 TEST_F(CatalogOffer, AnUnregisteredOneWaitsForItsPopupAndIsTakenUpAgain) {

@@ -1,6 +1,6 @@
 #include "features/offers/catalog/offer_config.h"
 
-#include "engine/core/registry.h"
+#include "base/type.h"
 #include "features/offers/catalog/offer_model.h"
 #include "features/offers/periods.h"
 
@@ -70,6 +70,6 @@ std::shared_ptr<OfferConfig> OfferConfig::CloneWithOverrides(std::shared_ptr<Off
 DESCRIBE(OfferCatalog) {
   type.FIELD(offers);
 }
-DATA_ASSET(OfferCatalog);
+SETTINGS_SECTION(OfferCatalog);
 
 }  // namespace offers::catalog

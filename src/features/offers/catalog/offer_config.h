@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "contracts/economy/catalog_group_id.h"
-#include "engine/assets/asset_type.h"
+#include "contracts/settings.h"
 #include "features/offers/catalog/offer_record.h"
 
 namespace offers::catalog {
@@ -112,8 +112,7 @@ struct OfferConfig {
 };
 
 // The offers that are registered at every start.
-class OfferCatalog final : public engine::DataAsset {
- public:
+struct OfferCatalog : virtual base::Object {
   static void Describe(base::Describing<OfferCatalog>& type);
 
   std::vector<std::shared_ptr<OfferConfig>> offers;

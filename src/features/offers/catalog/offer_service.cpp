@@ -6,7 +6,6 @@
 
 #include "content/ostrel_addressable_service.h"
 #include "engine_support/coroutines/waits.h"
-#include "engine_support/resources/resources.h"
 #include "features/offers/catalog/offer_controller.h"
 #include "features/offers/periods.h"
 #include "framework/persistence/save_together.h"
@@ -22,10 +21,9 @@ base::Routine OfferService::Start() {
   data.Value().Cleanup(UnixNow());
   hasRecords = true;
   saves = framework::JoinEverySave([this] { Tick(); });
-  catalog = engine_support::LoadResource<OfferCatalog>("config/offer_catalog").LoadedAsset()->offers;
-  Log::Info(
-      fmt::format("[Offers] Initialized with {} in the catalog and {} in the queue!", catalog.size(), queue.size()));
-  for (const auto& config : catalog) Register({config});
+  Log::Info(fmt::format("[Offers] Initialized with {} in the catalog and {} in the queue!",
+                        Settings::Get<OfferCatalog>().offers.size(), queue.size()));
+  RegisterTheCatalog();
   for (const OfferDefinition& offer : std::exchange(queue, {})) Register(offer);
 }
 
@@ -85,7 +83,11 @@ void OfferService::UnregisterAll() {
 void OfferService::Reset() {
   UnregisterAll();
   data.Delete();
-  for (const auto& config : catalog) Register({config});
+  RegisterTheCatalog();
+}
+
+void OfferService::RegisterTheCatalog() {
+  for (const auto& config : Settings::Get<OfferCatalog>().offers) Register({config});
 }
 
 std::shared_ptr<OfferController> OfferService::TryGetController(const std::string& id) const {

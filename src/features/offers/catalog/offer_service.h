@@ -37,10 +37,10 @@ class OfferService final : public framework::StartingService,
   base::Routine Start() override;
   bool EnqueueOffer(OfferDefinition offer);
   bool RegisterOffer(OfferDefinition offer);
+  void RegisterTheCatalog();
   void UnregisterAll();
 
   framework::Persisted<OfferData> data;
-  std::vector<std::shared_ptr<OfferConfig>> catalog;
   std::vector<std::shared_ptr<OfferController>> controllers;
   std::vector<OfferDefinition> queue;
   bool hasRecords = false;
