@@ -7,12 +7,23 @@
 #include "base/type.h"
 #include "engine/core/registry.h"
 #include "engine/core/scene_object.h"
-#include "engine/platform/app.h"
 #include "engine/widgets/button.h"
 #include "player_data/settings/service_settings.h"
 #include "sdk/host/device_info_service.h"
+#include "sdk/sheet_door.h"
 
 namespace economy {
+namespace {
+
+void ShowTerms() {
+  sdk::Sheets().Ask({.icon = "device-icon-help",
+                     .title = {"Shop.LegalDisclaimer.Terms"},
+                     .text = {"Shop.LegalDisclaimer.Terms.Text"},
+                     .buttons = {{"Close"}}},
+                    [](const native::SheetAnswer&) {});
+}
+
+}  // namespace
 
 LegalNotice LegalNoticeFor(const std::array<std::string, 3>& countryCodes,
                            const player_data::DisclaimersAndBalanceSettings& settings) {
@@ -24,7 +35,7 @@ LegalNotice LegalNoticeFor(const std::array<std::string, 3>& countryCodes,
 }
 
 DESCRIBE(PurchaseLegalDisclaimerView) {
-  type.FIELD(legalDisclaimer).FIELD(legalDisclaimerLicense).FIELD(legalDisclaimerRefund).FIELD(webSite);
+  type.FIELD(legalDisclaimer).FIELD(legalDisclaimerLicense).FIELD(legalDisclaimerRefund);
 }
 COMPONENT(PurchaseLegalDisclaimerView);
 
@@ -34,16 +45,11 @@ void PurchaseLegalDisclaimerView::OnEnabled() {
   framework::ConsoleLog::Info(
       fmt::format("Legal Disclaimer - Device Country Code: {}, SIM Country Code: {}, network Country Code: {}",
                   codes[0], codes[1], codes[2]));
-  notice = LegalNoticeFor(codes, Settings::DisclaimersAndBalanceSettings());
+  const LegalNotice notice = LegalNoticeFor(codes, Settings::DisclaimersAndBalanceSettings());
   legalDisclaimerLicense->SetActive(notice == LegalNotice::License);
   legalDisclaimerRefund->SetActive(notice == LegalNotice::Refund);
   legalDisclaimer->Owner().SetActive(notice != LegalNotice::None);
-  clicks = legalDisclaimer->Clicked.Subscribe(base::Bind<&PurchaseLegalDisclaimerView::OpenTerms>(this));
-}
-
-void PurchaseLegalDisclaimerView::OpenTerms() const {
-  if (notice == LegalNotice::License) engine::App::OpenAddress(webSite + "/termsAndConditions");
-  if (notice == LegalNotice::Refund) engine::App::OpenAddress(webSite + "/ko/termsAndConditions#4.10");
+  clicks = legalDisclaimer->Clicked.Subscribe([] { ShowTerms(); });
 }
 
 }  // namespace economy

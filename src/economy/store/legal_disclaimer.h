@@ -30,14 +30,10 @@ class PurchaseLegalDisclaimerView final : public engine::Component {
  private:
   void OnEnabled() override;
   void OnDisabled() override { clicks.Dispose(); }
-  void OpenTerms() const;
 
   engine::Ref<engine::Button> legalDisclaimer;
   engine::Ref<engine::SceneObject> legalDisclaimerLicense;
   engine::Ref<engine::SceneObject> legalDisclaimerRefund;
-  // Where the terms are published, without a path.
-  std::string webSite;
-  LegalNotice notice = LegalNotice::None;
   base::Subscription clicks;
 };
 

@@ -12,6 +12,7 @@
 #include "player_data/settings/service_settings.h"
 #include "player_data/settings/shop_settings.h"
 #include "sdk/host/device_info_service.h"
+#include "sdk/sheet_door.h"
 #include "ui/testing/ui_world.h"
 
 namespace economy {
@@ -237,14 +238,17 @@ TEST_F(StoreLayer, ADispatchedActionThatFailsReachesItsFallback) {
 
 using LegalNoticeOnScreen = ui::UiTest;
 
-TEST_F(LegalNoticeOnScreen, ShowsOneNoticeAndLeadsToItsTerms) {
+TEST_F(LegalNoticeOnScreen, ShowsOneNoticeAndTheTermsOnASheet) {
   context.Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
   const auto view = Build("Notice : shop/legal_disclaimer", ui::UiWorld::ShowTown());
   Step(2);
   EXPECT_TRUE(view->Find("License")->IsActive());
   EXPECT_FALSE(view->Find("Refund")->IsActive());
   Tap("Terms");
-  EXPECT_THAT(engine::App::OpenedAddresses(), ElementsAre("https://www.ostrel.example/termsAndConditions"));
+  ASSERT_TRUE(sdk::Sheets().FrontSheet());
+  EXPECT_EQ(sdk::Sheets().FrontSheet()->content.text.key, "Shop.LegalDisclaimer.Terms.Text");
+  EXPECT_THAT(engine::App::OpenedAddresses(), ElementsAre());
+  sdk::Control().Reset();
 }
 
 TEST_F(LegalNoticeOnScreen, HasTheServersWordingIfThereIsOne) {
