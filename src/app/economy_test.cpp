@@ -8,7 +8,7 @@
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/scenes/application_events.h"
 #include "economy/inventory/currency_balance_service.h"
-#include "economy/inventory/grant_journal.h"
+#include "economy/payments/payments.h"
 #include "engine/platform/files.h"
 #include "native/commerce/catalog_files.h"
 #include "sdk/sheet_door.h"
@@ -87,20 +87,19 @@ TEST_F(EconomyOfTheGame, ADeliveryIsGivenOnceWhereverAKillFallsBeforeItIsDeleted
 
 TEST_F(EconomyOfTheGame, AKillAsATimeLimitedBoosterStartsDoesNotGiveItAgain) {
   StartAtHome(43);
-  const auto claim = [] {
-    Services::GetService<economy::GrantJournal>().ClaimOnce(
-        "paid", {{}, {{ItemType::FreeEntryTLB1, 1}, {ItemType::FreeEntryTLB2, 1}}},
-        rules::ItemTransactionContext::Empty());
+  const auto expiration = [] {
     return Services::TimeLimitedBoostersService().GetExpirationTime(economy::TimeLimitedBooster::FreeEntry);
   };
   base::Subscription afterEachStart = KeepMomentsOf<economy::TimeLimitedBoosterActivatedEvent>();
-  const base::DateTime end = claim();
+  economy::Grant({.Rewards = {{ItemType::FreeEntryTLB1, 1}, {ItemType::FreeEntryTLB2, 1}}},
+                 rules::ItemTransactionContext::Empty(), economy::noMark);
   afterEachStart = {};
+  const base::DateTime end = expiration();
   ASSERT_EQ(moments.size(), 2u);
   for (const Files::Path& moment : moments) {
     StartAgainFrom(moment);
     // A booster that the kill has cut off starts some seconds later, with the game.
-    EXPECT_NEAR((claim() - end).TotalSeconds(), 0, 10) << moment;
+    EXPECT_NEAR((expiration() - end).TotalSeconds(), 0, 10) << moment;
   }
 }
 

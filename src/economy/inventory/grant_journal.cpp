@@ -6,7 +6,6 @@
 
 #include "base/lists.h"
 #include "base/type.h"
-#include "contracts/economy/rewards_service.h"
 #include "economy/prerequisites.h"
 #include "framework/persistence/save_together.h"
 
@@ -94,13 +93,6 @@ void GrantJournal::Forget(const std::string& reference) {
   saved.Modify([&](GrantJournalData& data) {
     std::erase_if(data.grants, [&](const GrantRecord& grant) { return grant.reference == reference; });
   });
-}
-
-bool GrantJournal::ClaimOnce(const std::string& reference, const RewardBundle& bundle,
-                             const rules::ItemTransactionContext& context) {
-  IRewardsService& rewards = Services::Rewards();
-  return GrantOnce(reference, rewards.ResolveToClaim(bundle).Rewards,
-                   [&](const auto& item) { rewards.Claim(RewardBundle::CreateSingleItemBundle(item), context); });
 }
 
 void GrantJournal::NotePaid(const std::string& transactionId, const ProductContent& content) {

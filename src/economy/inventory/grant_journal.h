@@ -6,7 +6,6 @@
 
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/purchase.h"
-#include "contracts/economy/reward_bundle.h"
 #include "framework/persistence/persisted.h"
 
 namespace economy {
@@ -43,9 +42,6 @@ class GrantJournal final : public framework::IGameService {
   // Gives those of the items that were not yet given under this reference. One that fails is logged and passed over.
   // False if the inventory or the disk has refused one, as when it is full: then the rest is still to come.
   bool GrantOnce(const std::string& reference, const std::vector<rules::InventoryItem>& items, const Give& give);
-  // The same through the rewards service.
-  bool ClaimOnce(const std::string& reference, const RewardBundle& bundle,
-                 const rules::ItemTransactionContext& context);
   int32_t ItemsGiven(const std::string& reference) const;
   // For a grant that nobody can ask for again.
   void Forget(const std::string& reference);

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "base/clock.h"
-#include "contracts/economy/rewards_service.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/home_events.h"
-#include "economy/inventory/grant_journal.h"
 #include "economy/inventory/transaction_contexts.h"
+#include "economy/payments/payments.h"
 #include "economy/player_level.h"
 #include "economy/prerequisites.h"
 #include "framework/calendar/wait.h"
@@ -30,7 +29,7 @@ class FreeRecoveryBundleFlow final : public framework::ActionFlow {
         rewards, "Meta.Rewards.FreeRecovery.Title", "Meta.Rewards.FreeRecovery.Subtitle",
         "Meta.Rewards.FreeRecovery.Description", "General.Menu.Continue");
     co_await popup->HideCompletion().WithCancellation(token);
-    if (service.ApplyRewards(rewards)) service.FinalizeGrant();
+    service.ApplyRewards(rewards);
   }
 
   FreeRecoveryBundleService& service;
@@ -89,12 +88,11 @@ void FreeRecoveryBundleService::OfferPendingGrant() {
   ClearEpisode();
 }
 
-bool FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) const {
-  // Each bundle has a cool-down of its own before it.
-  const std::string reference = "FreeRecoveryBundle after " + std::to_string(Data().cooldownEndTimestamp);
-  return Services::GetService<GrantJournal>().ClaimOnce(
-      reference, RewardBundle::CreateItemBundle(rewards),
-      TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt));
+void FreeRecoveryBundleService::ApplyRewards(const RewardBundle::Items& rewards) {
+  if (!IsGrantPending()) return;
+  Grant(RewardBundle::CreateItemBundle(rewards),
+        TransactionContext::CreateContext(GameFeature::GameRewards, "FreeRecoveryBundle", std::nullopt),
+        [this] { FinalizeGrant(); });
 }
 
 void FreeRecoveryBundleService::FinalizeGrant() {

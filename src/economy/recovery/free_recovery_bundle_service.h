@@ -26,9 +26,7 @@ class FreeRecoveryBundleService final : public framework::IGameService,
       : ServiceWithPersistedData(saved), bus(bus), catalog(catalog), settings(settings), time(time) {}
 
   bool IsGrantPending() const { return Data().grantPending; }
-  // False if they were refused, and are still to come.
-  bool ApplyRewards(const std::vector<rules::InventoryItem>& rewards) const;
-  void FinalizeGrant();
+  void ApplyRewards(const std::vector<rules::InventoryItem>& rewards);
 
   void CheatSetLossStreakThresholdToOne();
   void CheatExpireEpisode();
@@ -39,6 +37,7 @@ class FreeRecoveryBundleService final : public framework::IGameService,
   void Dispose() override { subscriptions.Dispose(); }
 
  private:
+  void FinalizeGrant();
   int64_t Now() const;
   bool IsEpisodeRunning() const;
   bool HasEpisodeExpired() const;
