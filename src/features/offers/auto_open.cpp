@@ -1,6 +1,5 @@
 #include "features/offers/auto_open.h"
 
-#include "base/run_reporting.h"
 #include "contracts/devtools/play_mode.h"
 #include "contracts/services.h"
 #include "economy/home_events.h"
@@ -22,7 +21,7 @@ bool OfferFlows::AreEnabled() {
 
 base::Subscription OnEveryArrivalAtHome(std::function<void()> action) {
   return economy::OnArrivalAtHome(Services::EventBus(), [action] {
-    if (OfferFlows::AreEnabled()) base::RunReporting(action);
+    if (OfferFlows::AreEnabled()) action();
   });
 }
 

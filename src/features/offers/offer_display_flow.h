@@ -6,11 +6,10 @@
 
 namespace offers {
 
-// For a flow that is about to show an offer: throws where the player couldn't buy, on a visit that follows a loss or an
-// event's scene, and within a day of another sale that opened by itself.
-void CancelUnlessAnOfferIsInPlace();
+// For a flow that is about to show an offer: throws without a network or a shop.
+void CancelUnlessThePlayerCouldBuy();
 
-// Shows one offer on the home screen, if it is in place.
+// Shows one offer on the home screen.
 class GenericOfferDisplayFlow final : public framework::ActionFlow {
  public:
   static constexpr char Priority[] = "OfferDisplay";

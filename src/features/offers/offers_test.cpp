@@ -7,7 +7,7 @@
 #include "features/offers/offer_display_flow.h"
 #include "features/offers/testing/offer_shopper.h"
 #include "features/offers/timed_offer_popup.h"
-#include "features/shop/unasked_sales.h"
+#include "features/season_pass/testing/fairgoer.h"
 #include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
 #include "sdk/host/device_info_service.h"
@@ -107,7 +107,8 @@ TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysA
   PlayTheNextLevel();
   GiveUp();
   Run(2);
-  EXPECT_FALSE(SeesPopup<TimedOfferPopup>()) << "Not after a loss";
+  EXPECT_TRUE(SeesPopup<TimedOfferPopup>()) << "A loss keeps none away";
+  CloseTheOffers();
   ASSERT_TRUE(comes());
 
   bool hasTimedOut = false;
@@ -126,26 +127,20 @@ TEST_F(Offers, OneOpensByItselfEveryEightWeeksSellsEvenAfterAMinuteAndThenStaysA
   EXPECT_FALSE(SeesButtonOf("BlueParcel"));
 }
 
-TEST_F(Offers, OnlyOneADayOpensByItselfHoweverManyAreDue) {
+TEST_F(Offers, OneAVisitOpensByItselfHoweverManyAreDue) {
   ArriveAtHome(60, 5, {"CascadingOffer", "CalendarOffer"});
-  for (const int32_t day : {7, 61, 69}) {
-    SCOPED_TRACE(day);
-    Quit();
-    PassTimeUntil(Day(day));
-    Launch();
-    WaitForHome();
+  Quit();
+  PassTimeUntil(Day(61));
+  Launch();
+  WaitForHome();
+  for (int visit = 0; visit < 3; ++visit) {
+    SCOPED_TRACE(visit);
     Run(2);
-    EXPECT_TRUE(SeesPopup<TimedOfferPopup>());
-    // A kill must not make it forget the sale that stood open.
-    Kill();
-    Launch();
-    WaitForHome();
-    for (int visit = 0; visit < 4; ++visit) {
-      Run(2);
-      EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
-      CloseTheOffers();
-      ComeHomeAgain();
-    }
+    ASSERT_TRUE(SeesPopup<TimedOfferPopup>());
+    Tap("CloseButton");
+    Run(2);
+    EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
+    ComeHomeAgain();
   }
 }
 
@@ -175,6 +170,30 @@ TEST_F(Offers, OfflineNoneOpensByItselfAndNoneSells) {
   EXPECT_FALSE(CanTap("Sheet/Buy"));
 }
 
+using OffersInASeason = season_pass::FairVisit<app::Story>;
+
+TEST_F(OffersInASeason, OneOnSundayTakesNothingFromTheSeasonsLastChanceOnMonday) {
+  features = {"season_pass", "offers"};
+  Join();
+  Give(rules::ItemType::CardBackPart9, 4);
+  PassTimeUntil(Pass().NextMonday().AddHours(-2));
+  ComeHomeAgain();
+  ASSERT_TRUE(SeesPopup<TimedOfferPopup>());
+  CloseTheOffers();
+
+  PassTime(base::TimeSpan::FromHours(4));
+  WaitToSee("Tap to collect");
+  engine::Finger::Tap(engine::Vec2(20));
+  WaitToSee("Missing parts: 2");
+  Tap("SkipButton");
+  WaitForNoPopup();
+  for (int visit = 0; visit < 3; ++visit) {
+    ComeHomeAgain();
+    EXPECT_FALSE(Sees("Missing parts: 2"));
+    CloseTheOffers();
+  }
+}
+
 using OffersAndTheRegularPlayer = OfferVisit<app::RegularPlayer>;
 
 TEST_F(OffersAndTheRegularPlayer, TheyGetPastAllOfThem) {
@@ -191,7 +210,6 @@ using OfferDisplay = economy::EconomyTest;
 TEST_F(OfferDisplay, HappensOnlyOnline) {
   LaunchAndOpenShop();
   auto& device = context->Add<sdk::IDeviceInfoService, sdk::MockedDeviceInfoService>();
-  context->Add<shop::UnaskedSales>(saves.Handle<shop::UnaskedSalesData>(), Services::TimeProvider());
   int opened = 0;
   for (bool isOnline : {true, false}) {
     device.SetHasInternetAccess(isOnline);

@@ -2,7 +2,6 @@
 
 #include "engine/core/frames.h"
 #include "features/piggy_bank/piggy_bank_popups.h"
-#include "features/shop/unasked_sales.h"
 
 namespace piggy_bank {
 namespace {
@@ -14,7 +13,6 @@ base::Task<> TellAndOffer(PiggyTransitionData news, base::CancelToken token) {
   const bool isWanted = news.Transition != PiggyTransition::StillFull || popup->IsMainPopupRequested();
   co_await hidden.WithCancellation(token);
   if (!isWanted) co_return;
-  if (Services::PiggyBank().CanPurchase()) Services::UnaskedSales().OnOpened();
   co_await PiggyBankPopup::Open()->HideCompletion().WithCancellation(token);
 }
 
@@ -23,7 +21,6 @@ base::Task<> TellAndOffer(PiggyTransitionData news, base::CancelToken token) {
 base::Task<> PiggyBankFlow::Execute(base::CancelToken token) {
   PiggyBankService& bank = Services::PiggyBank();
   if (bank.IsLastChance()) {
-    Services::UnaskedSales().OnOpened();
     co_await PiggyBankPopupLastChance::Open()->HideCompletion().WithCancellation(token);
   } else {
     co_await TellAndOffer(bank.UntoldNews().value(), token);

@@ -12,7 +12,6 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine_support/coroutines/waits.h"
 #include "features/piggy_bank/piggy_bank_flows.h"
-#include "features/shop/unasked_sales.h"
 #include "framework/calendar/wait.h"
 #include "framework/logging.h"
 #include "kit/waits.h"
@@ -47,7 +46,7 @@ void Track(std::string_view trigger, std::initializer_list<telemetry::Argument> 
 
 DESCRIBE(PiggyBankUserData) {
   type.FIELD(currentCoins).FIELD(offeredCoins).FIELD(destroyedInLevel).FIELD(capReachedInLevel).FIELD(didntBuyTimes);
-  type.FIELD(popupCount).FIELD(lastOfferedTimestampSeconds).FIELD(lastUnlockedAtLevel);
+  type.FIELD(popupCount).FIELD(lastOfferedTimestampSeconds).FIELD(lastUnlockedAtLevel).FIELD(hasToldTheLastChance);
 }
 
 PiggyBankService::PiggyBankService(framework::Persisted<UserData> data, framework::IEventBus& bus,
@@ -67,7 +66,7 @@ base::Routine PiggyBankService::Start() {
   co_yield kit::WaitForThePlayer();
   co_yield engine_support::WaitForServices<economy::IShopService>();
   // The game may have been closed on a last chance that was never told.
-  if (!HasToldTheLastChance() || HasRested()) transition = PiggyTransitionData();
+  if (!Data().hasToldTheLastChance || HasRested()) transition = PiggyTransitionData();
 }
 
 bool PiggyBankService::IsAvailable() const {
@@ -92,6 +91,7 @@ void PiggyBankService::Arm() const {
     data.popupCount = 0;
     data.lastOfferedTimestampSeconds = 0;
     data.lastUnlockedAtLevel = Level();
+    data.hasToldTheLastChance = false;
   });
 }
 
@@ -252,7 +252,6 @@ bool PiggyBankService::HasFewerPopups() {
 bool PiggyBankService::IsWithinPopupLimits() const {
   // The next level ends the last chance, and the consolation with it.
   if (!HasFewerPopups() || IsLastChance()) return true;
-  if (CanPurchase() && !Services::UnaskedSales().MayOpen()) return false;
   const PiggyBankSettings& limits = Settings::PiggyBank();
   return Data().popupCount < limits.maxPopups && popupCountPerSession < limits.maxPopupsPerSession && HasRested() &&
          Level() - Data().lastUnlockedAtLevel >= limits.firstPopupDelayLevels;
@@ -268,17 +267,11 @@ void PiggyBankService::SaveOffer(base::DateTime moment) const {
   ModifyData([moment](UserData& data) { data.lastOfferedTimestampSeconds = moment.ToUnixSeconds(); });
 }
 
-// No other news gets past the limit.
-bool PiggyBankService::HasToldTheLastChance() const {
-  return Data().popupCount > Settings::PiggyBank().maxPopups;
-}
-
 void PiggyBankService::OnNewsTold() {
   transition.reset();
   ++popupCountPerSession;
-  int32_t& count = Data().popupCount;
-  if (IsLastChance()) count = std::max(count, Settings::PiggyBank().maxPopups);
-  ++count;
+  ++Data().popupCount;
+  if (IsLastChance()) Data().hasToldTheLastChance = true;
   SaveOffer(time.UtcNow());
 }
 

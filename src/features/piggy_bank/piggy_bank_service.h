@@ -34,10 +34,12 @@ struct PiggyBankUserData {
   int32_t capReachedInLevel = 0;
   // Since the last purchase.
   int32_t didntBuyTimes = 0;
-  // These three are of the present bank.
+  // The others are of the present bank.
   int32_t popupCount = 0;
   int64_t lastOfferedTimestampSeconds = 0;
   int32_t lastUnlockedAtLevel = 0;
+  // Only the device knows.
+  bool hasToldTheLastChance = false;
 };
 
 // By rising importance.
@@ -114,7 +116,6 @@ class PiggyBankService final : public framework::StartingService,
   static bool HasFewerPopups();
   bool IsWithinPopupLimits() const;
   bool HasRested() const;
-  bool HasToldTheLastChance() const;
   void SaveOffer(base::DateTime moment) const;
   std::string Description() const;
 

@@ -6,8 +6,8 @@
 #include "contracts/session/level_events.h"
 #include "features/piggy_bank/piggy_bank_popups.h"
 #include "features/shop/testing/shopper.h"
-#include "features/shop/unasked_sales.h"
 #include "kit/home/home_screen.h"
+#include "player_data/api/all_player_data_dto.h"
 #include "player_data/experiments/ab_test_service.h"
 #include "player_data/sync/server_sections.h"
 #include "rewards/popup/rewards_popup.h"
@@ -32,6 +32,15 @@ class PiggyBankStory : public app::RegularPlayer {
     shop::WaitForTheStore();
     Services::GetService<player_data::IPlayerDataService>().GetPersistedData<PiggyBankUserData>().Update(bank);
     PutIntoCase(0);
+  }
+
+  // It doesn't hold what only the device knows.
+  static void TakeTheServersCopy() {
+    auto& saves = Services::GetService<player_data::PlayerDataService>();
+    const player_data::ServerSection& section = *player_data::ServerSection::Find("PiggyBankUserData");
+    player_data::AllPlayerDataDto copy;
+    section.send(saves, copy);
+    section.apply(copy, saves);
   }
 
   // As long as the game runs.
@@ -197,7 +206,6 @@ TEST_F(PiggyBankStory, EverybodyIsOfferedTheBankOnceItCanBeBought) {
   PutIntoCase(1);
   WinALevel();
   WaitForPopup<PiggyBankPopup>();
-  EXPECT_FALSE(Services::UnaskedSales().MayOpen());
 }
 
 TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance) {
@@ -213,6 +221,7 @@ TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance)
   Launch();
   Tap("PiggyBankPopupLastChance/CloseButton");
   WaitForNoPopup();
+  TakeTheServersCopy();
   Quit();
   Launch();
   WaitForHome();

@@ -5,7 +5,6 @@
 #include "features/card_backs/card_back_view.h"
 #include "features/season_pass/screens/end_popups.h"
 #include "features/season_pass/season_pass_service.h"
-#include "features/shop/unasked_sales.h"
 #include "framework/logging.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/localization/localization.h"
@@ -59,9 +58,7 @@ class SeasonPassFinishFlow final : public framework::ActionFlow {
           rewards::ClaimAndShow(economy::GameFeature::SeasonPass, *owed, economy::noMark, LookOfTheEnd(pass));
       co_await shown.Closed().WithCancellation(token);
     }
-    const std::optional<CardBackSale> sale = LastChance(pass);
-    if (sale && Services::UnaskedSales().MayOpen()) {
-      Services::UnaskedSales().OnOpened();
+    if (const std::optional<CardBackSale> sale = LastChance(pass)) {
       co_await SeasonPassCardBackSalePopup::Open(*sale)->HideCompletion().WithCancellation(token);
     }
     Services::EventBus().PublishToAll(SeasonPassSeasonEndedEvent{});

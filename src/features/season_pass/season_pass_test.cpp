@@ -15,7 +15,6 @@
 #include "features/season_pass/testing/fairgoer.h"
 #include "features/season_pass/testing/mock_season_pass.h"
 #include "features/shop/product_views.h"
-#include "features/shop/unasked_sales.h"
 #include "features/stake/betup_service.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
@@ -206,16 +205,6 @@ TEST_F(SeasonPass, ItGoesOnWithItsPassAlsoWhereOnlyItsOwnRecordKnowsOfIt) {
   }
   EXPECT_EQ(Season().Points(), 7);
   EXPECT_TRUE(Season().PremiumPass());
-}
-
-TEST_F(SeasonPass, ItsLastOfferIsNoSecondSaleOnOneDay) {
-  Join(7, true);
-  const int64_t id = Season().Id();
-  PassTimeUntil(Pass().NextMonday().AddHours(-1));
-  Services::UnaskedSales().OnOpened();
-  PassTime(TimeSpan::FromHours(2));
-  TapAwayUntil("the next season", [id] { return Season().Id() > id || SeesPopup<SeasonPassCardBackSalePopup>(); });
-  EXPECT_FALSE(SeesPopup<SeasonPassCardBackSalePopup>());
 }
 
 TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {

@@ -6,7 +6,6 @@
 #include "features/shop/purchased_products.h"
 #include "features/shop/screen/shop_popup.h"
 #include "features/shop/shop_tracking.h"
-#include "features/shop/unasked_sales.h"
 #include "framework/context/registration.h"
 #include "framework/disposables.h"
 #include "framework/persistence/save_together.h"
@@ -126,7 +125,6 @@ const framework::ServiceGroup services("shop", [](framework::Registration& game)
   auto& screens = game.Add<hud::IShopEntrance, ShopScreens>(game.bus);
   game.context.RegisterService<economy::IShopErrorPresenter>(screens);
   game.context.RegisterService<economy::IPurchasePresenter>(screens);
-  game.Add<UnaskedSales>(game.Saved<UnaskedSalesData>(), game.Get<base::ITimeProvider>());
 });
 
 }  // namespace

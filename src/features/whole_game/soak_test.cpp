@@ -291,7 +291,6 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   EXPECT_GE(way.FreeWays(), 0.6);
   EXPECT_LE(way.WaysWithASale(), 0.08);
   EXPECT_EQ(way.WaysWithTwoSales(), 0);
-  EXPECT_LE(way.MostSalesInADay(), 1);
   EXPECT_LE(longestWait.TotalHours(), 24);
   // The stakes' luck moves a single evening's purse by a hundred fees.
   EXPECT_LE(PurseOnAverage(), 60);

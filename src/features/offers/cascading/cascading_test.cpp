@@ -108,9 +108,7 @@ TEST_F(CascadingOffer, OpensByItselfOnceInAnOccurrence) {
   EXPECT_FALSE(opensAfter(25));
   PassTimeUntil(Day(19));
   Services::Activities().Fetch(true);
-  PlayTheNextLevel();
-  GiveUp();
-  EXPECT_TRUE(opensAfter(0) || opensAfter(25) || opensAfter(25)) << "Another may take a day, but not the loss";
+  EXPECT_TRUE(opensAfter(0) || opensAfter(0) || opensAfter(0)) << "Others may take a visit before it";
   EXPECT_FALSE(opensAfter(25));
 }
 

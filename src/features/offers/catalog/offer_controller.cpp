@@ -5,7 +5,6 @@
 #include "contracts/services.h"
 #include "features/offers/auto_open.h"
 #include "features/offers/offer_display_flow.h"
-#include "features/shop/unasked_sales.h"
 #include "framework/flows/action_flow.h"
 #include "framework/logging.h"
 #include "player_data/saves/player_data_service.h"
@@ -40,10 +39,9 @@ class DisplayOfferFlow final : public framework::ActionFlow {
     if (!model || !model->IsOnSale() || !controller->CanDisplay()) {
       throw base::CancelledError("Can not display offer: " + controller->Config().id + "!");
     }
-    CancelUnlessAnOfferIsInPlace();
+    CancelUnlessThePlayerCouldBuy();
     const auto popup = model->Display();
     if (!popup) throw base::CancelledError("The offer is gone.");
-    Services::UnaskedSales().OnOpened();
     co_await popup->HideCompletion().WithCancellation(token);
   }
 

@@ -5,7 +5,6 @@
 #include "features/offers/hard_level/hard_level_offer_service.h"
 #include "features/shop/purchased_products.h"
 #include "features/shop/shop_popup_helper.h"
-#include "features/shop/unasked_sales.h"
 #include "framework/context/registration.h"
 #include "kit/home/home_feature.h"
 #include "kit/popup.h"
@@ -46,7 +45,6 @@ COMPONENT(HardLevelOfferPopup);
 class HardLevelOfferFlow final : public virtual base::Object, public kit::HomeFeature {
   base::Routine BeforePlayPopup(Home) override {
     if (!Services::HardLevelOffer().ShouldOffer()) co_return;
-    Services::UnaskedSales().OnOpened();
     co_yield ui::WaitToBeClosed(ui::PopupManager::Instance().Open<HardLevelOfferPopup>("offers/hard_level_popup"));
   }
 };

@@ -32,9 +32,16 @@ bool GoesByItself(const Popup& popup) {
   return names.contains(NameOf(popup));
 }
 
+// The next level, or the next season, takes their occasion away.
+bool CannotWait(const Popup& popup) {
+  static const std::set<std::string> names{"PiggyBankPopupLastChance", "SeasonPassCardBackSalePopup",
+                                           "HardLevelOfferPopup"};
+  return names.contains(NameOf(popup));
+}
+
 bool IsASale(const Popup& popup) {
   if (popup.As<piggy_bank::PiggyBankPopup>()) return Services::PiggyBank().CanPurchase();
-  return popup.As<offers::TimedOfferPopup>() || NameOf(popup) == "HardLevelOfferPopup";
+  return popup.As<offers::TimedOfferPopup>() || CannotWait(popup);
 }
 
 }  // namespace
@@ -45,8 +52,7 @@ void WayLog::NotePopups(Way& way, bool isPottering) {
     if (std::ranges::count(seen, popup) > 0) continue;
     seen.push_back(popup);
     const bool isASale = IsASale(popup);
-    if (isASale) ++way.sales;
-    if (isASale && !popup.As<piggy_bank::PiggyBankPopupLastChance>()) ++salesOfDays[base::Clock::UtcNow().Date()];
+    if (isASale) ++(CannotWait(popup) ? way.salesThatCannotWait : way.sales);
     if (isASale || !(isPottering || popup.As<rewards::PlayPopupController>() || GoesByItself(popup))) {
       Note(way, NameOf(popup));
     }
@@ -78,23 +84,16 @@ double WayLog::FreeWays() const {
 }
 
 double WayLog::WaysWithASale() const {
-  return ShareOf([](const Way& way) { return way.sales > 0; });
+  return ShareOf([](const Way& way) { return way.sales + way.salesThatCannotWait > 0; });
 }
 
 int WayLog::WaysWithTwoSales() const {
   return static_cast<int>(std::ranges::count_if(ways, [](const auto& entry) { return entry.second.sales > 1; }));
 }
 
-int WayLog::MostSalesInADay() const {
-  int most = 0;
-  for (const auto& [day, sales] : salesOfDays) most = std::max(most, sales);
-  return most;
-}
-
 void WayLog::Print() const {
   fmt::print("Of {} wins, {:.0f}% led on with three taps. After {:.1f}% came a sale, and {} times two.\n", ways.size(),
              100 * FreeWays(), 100 * WaysWithASale(), WaysWithTwoSales());
-  fmt::print("Sales came on {} days, at most {} on one.\n", salesOfDays.size(), MostSalesInADay());
   for (const auto& [name, count] : times) fmt::print("{:5} times on the way: {}\n", count, name);
 }
 

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "base/clock.h"
 #include "engine/core/component.h"
 
 namespace whole_game {
@@ -19,22 +18,21 @@ class WayLog {
   // Shares of all wins that were looked at.
   double FreeWays() const;
   double WaysWithASale() const;
+  // Not counting those that can't wait for another visit.
   int WaysWithTwoSales() const;
-  // A piggy bank's last chance can't wait for another day, so it isn't counted.
-  int MostSalesInADay() const;
   void Print() const;
 
  private:
   struct Way {
     int interruptions = 0;
     int sales = 0;
+    int salesThatCannotWait = 0;
   };
   double ShareOf(bool (*isMeant)(const Way&)) const;
   void NotePopups(Way& way, bool isPottering);
   void Note(Way& way, const std::string& name);
 
   std::map<int, Way> ways;
-  std::map<base::DateTime, int> salesOfDays;
   std::map<std::string, int> times;
   // Those that still stand.
   std::vector<engine::Ref<engine::Component>> seen;
