@@ -10,7 +10,7 @@
 #include "engine/core/registry.h"
 #include "features/jigsaw/jigsaw_meta_flow.h"
 #include "features/jigsaw/jigsaw_tracking.h"
-#include "features/shop/tokens/event_token_service.h"
+#include "features/shop/tokens/leftover_exchange.h"
 #include "framework/console/command_set.h"
 #include "framework/context/registration.h"
 #include "framework/context/starting_service.h"
@@ -19,6 +19,7 @@
 #include "kit/home_button.h"
 #include "kit/late_prizes.h"
 #include "kit/waits.h"
+#include "liveops/event_items.h"
 #include "rewards/lose/lose_feature.h"
 #include "rewards/play/stake_icon.h"
 #include "rewards/popup/claim_and_show.h"
@@ -29,13 +30,14 @@ namespace {
 
 using economy::GameFeature;
 using economy::SingleReward;
-using shop::EventTokenReplacementFlow;
 
 constexpr auto tokenItem = rules::ItemType::ZuradiZorodJigsawToken;
 constexpr auto tokenReward = economy::RewardType::ZuradiZorodJigsawToken;
 
-bool IsExchangeDue() {
-  return economy::FindOwed(owedExchange) && GetTokenBalance() > 0;
+constexpr bool isExchanged = true;
+
+bool IsExchangeOwed() {
+  return economy::FindOwed(owedExchange).has_value();
 }
 
 void TakeTheLeftovers() {
@@ -46,14 +48,19 @@ void TakeTheLeftovers() {
   });
 }
 
-std::shared_ptr<framework::ActionFlow> MakeExchange() {
-  return std::make_shared<EventTokenReplacementFlow>(
-      tokenItem, GameFeature::ZuradiZorod, [] { return static_cast<uint32_t>(GetTokenBalance()); }, &TakeTheLeftovers);
+// Each occurrence has its own, as soon as the last one's are exchanged.
+void BringItsTokens() {
+  const auto exchange = economy::FindOwed(owedExchange);
+  if (exchange && GetTokenBalance() == 0) economy::Settle(*exchange, economy::noMark);
+  const Model model = ZuradiZorodModel::CurrentModel();
+  if (!model || IsExchangeOwed()) return;
+  liveops::BringItems(*model, {tokenItem},
+                      economy::TransactionContext::CreateContext(GameFeature::ZuradiZorod, "tokens_kept", {}));
 }
 
 bool CanPresentFreebieNow() {
   const auto model = ZuradiZorodModel::CurrentModel();
-  if (!model || model->Record().HasSeenEventBeginsPopup() || economy::FindOwed(owedExchange)) return false;
+  if (!model || model->Record().HasSeenEventBeginsPopup() || IsExchangeOwed()) return false;
   return !Services::Tutorials().IsAnyTutorialRunning() && !Services::Tutorials().HasBookedTutorial();
 }
 
@@ -95,8 +102,7 @@ class JigsawService final : public framework::StartingService,
 
   void Tick() override {
     if (!kit::IsAtHome()) return;
-    const auto note = economy::FindOwed(owedExchange);
-    if (note && GetTokenBalance() == 0) economy::Settle(*note, economy::noMark);
+    BringItsTokens();
     latePrizes.Check();
     exchange.Check();
     freeGift.Check();
@@ -129,7 +135,7 @@ class JigsawService final : public framework::StartingService,
   economy::IRewardsService* rewardsService = nullptr;
   base::Task<> visit;
   kit::LatePrizes latePrizes{GameFeature::ZuradiZorod, owedPrize};
-  kit::HomeFlow exchange{EventTokenReplacementFlow::Priority, &IsExchangeDue, &MakeExchange};
+  shop::LeftoverExchange exchange{tokenItem, GameFeature::ZuradiZorod, isExchanged, &IsExchangeOwed, &TakeTheLeftovers};
   kit::HomeFlow freeGift{ZuradiZorodMetaFlow::Priority, &CanPresentFreebieNow,
                          [] { return std::make_shared<ZuradiZorodMetaFlow>(); }};
 };

@@ -11,6 +11,7 @@
 #include "contracts/tutorials/tutorial_service.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "features/jigsaw/jigsaw_tracking.h"
+#include "liveops/liveops_persister.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
 
@@ -37,8 +38,16 @@ std::optional<Product> FindProduct(const std::string& name) {
   return found ? std::optional(*found) : std::nullopt;
 }
 
-void OweTheExchange() {
-  if (!economy::FindOwed(owedExchange)) economy::Owe({owedExchange}, economy::noMark);
+void OweTheExchange(std::string occurrence = {}) {
+  if (economy::FindOwed(owedExchange)) return;
+  economy::Owe({.kind = owedExchange, .details = std::move(occurrence)}, economy::noMark);
+}
+
+// Ids begin with the date.
+bool HasMetALaterOneThan(const std::string& id) {
+  const auto data = Services::LiveopsPersister().Fetch(jigsawType.DataName());
+  return std::ranges::any_of(static_cast<const ZuradiZorodData&>(*data).Records(),
+                             [&id](const auto& record) { return record->ID() > id; });
 }
 
 }  // namespace
@@ -65,20 +74,27 @@ base::Task<bool> ZuradiZorodModel::OnInitialize(base::CancelToken) {
     co_return false;
   }
   VerifyRewards();
+  KeepTheTokens();
   Log::Info("[ZuradiZorod] LiveOp initialized.");
   co_return true;
 }
 
-// Each occurrence begins with nothing, but for tokens that still wait for their exchange.
+// It goes on, if a wrong date has ended it. What was not exchanged by then is of use again.
+void ZuradiZorodModel::KeepTheTokens() const {
+  const auto exchange = economy::FindOwed(owedExchange);
+  const bool isOwn = exchange && exchange->details == ID();
+  if (isOwn && !IsZuradiZorodCompleted()) economy::Settle(*exchange, economy::noMark);
+}
+
+// Whoever was away for months has tokens of an occurrence that never ended. Those of a later one, which a wrong date
+// has interrupted, are put away for it: see JigsawService.
 void ZuradiZorodModel::OnActivate() {
-  if (GetTokenBalance() == 0 || economy::FindOwed(owedExchange)) return;
-  std::ignore = economy::Spend({{ItemType::ZuradiZorodJigsawToken, GetTokenBalance()}},
-                               rules::ItemTransactionContext::Empty(), economy::noMark);
+  if (GetTokenBalance() > 0 && !HasMetALaterOneThan(ID())) OweTheExchange();
 }
 
 void ZuradiZorodModel::OnComplete(liveops::LiveopsStatus /*status*/) {
   OweUnpaidPrizes();
-  OweTheExchange();
+  OweTheExchange(ID());
 }
 
 void ZuradiZorodModel::Track(const std::string& eventName) {
@@ -157,7 +173,7 @@ rules::ItemTransactionContext ZuradiZorodModel::ContextOfPrize(int32_t puzzle) c
 
 void ZuradiZorodModel::MarkRewardClaimed(int32_t puzzle) {
   Record().MarkRewardClaimed(puzzle);
-  if (IsZuradiZorodCompleted()) OweTheExchange();
+  if (IsZuradiZorodCompleted()) OweTheExchange(ID());
 }
 
 void ZuradiZorodModel::OweUnpaidPrizes() {

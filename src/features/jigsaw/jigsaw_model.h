@@ -15,7 +15,7 @@ ENUM(JigsawIconState, Locked = 0, InProgress = 1, Completed = 2)
 inline constexpr char ZuradiZorodTutorialId[] = "ZuradiZorodTutorial";
 
 // What outlasts an occurrence, as kinds of owed rewards: the prize of a puzzle that was finished but not claimed, and a
-// note that the tokens are to be exchanged.
+// note that the tokens are to be exchanged. Its details are the occurrence that they are left of, if that is known.
 inline constexpr char owedPrize[] = "JigsawPrize";
 inline constexpr char owedExchange[] = "JigsawLeftovers";
 
@@ -70,6 +70,7 @@ class ZuradiZorodModel final : public liveops::LiveopsModel<ZuradiZorodConfig, Z
   void Track(const std::string& eventName) override;
 
   void VerifyRewards() const;
+  void KeepTheTokens() const;
   void OweUnpaidPrizes();
 };
 

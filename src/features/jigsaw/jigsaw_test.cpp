@@ -244,6 +244,25 @@ TEST_F(PicturePuzzles, AnEndWhileTheGameIsClosedIsSettledAtTheNextStart) {
   EXPECT_EQ(GetTokenBalance(), 0);
 }
 
+TEST_F(PicturePuzzles, TheTokensOfAnOccurrenceComeBackWithItAfterAWrongDate) {
+  ArriveHavingFinished(0, 7);
+  const std::string own = Jigsaw().ID();
+  for (const int days : {-14, -28}) {
+    for (const int way : {days, -days}) {
+      PassTime(TimeSpan::FromDays(way));
+      Run(2);
+      Services::Activities().Fetch(true);
+      Await("that date's occurrence", [&] {
+        const auto model = ZuradiZorodModel::CurrentModel();
+        return model && (model->ID() == own) == (way > 0);
+      });
+      Run(1);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(GetTokenBalance(), 7) << days;
+  }
+}
+
 TEST_F(PicturePuzzles, APayloadThatCannotBePlayedIsRefused) {
   Arrive();
   const auto faultOf = [](const std::string& puzzles) {
