@@ -22,14 +22,10 @@ using kit::TournamentState;
 // Its details are the rank.
 constexpr char owedReward[] = "StarTournament";
 
-class StarTournamentRewardFlow final : public framework::ActionFlow {
-  base::Task<> Execute(base::CancelToken token) override {
-    for (const economy::OwedReward& owed : economy::AllOwed(owedReward)) {
-      const rewards::ShownReward chest = rewards::ClaimAndShow(GameFeature::Tournament, owed);
-      co_await chest.Closed().WithCancellation(token);
-    }
-  }
-};
+economy::RewardBundle ChestOf(int32_t rank) {
+  return economy::RewardBundle::CreateBundle(kit::GetChestForPosition(rank),
+                                             Settings::Economy().GetTournamentReward(rank));
+}
 
 }  // namespace
 
@@ -44,7 +40,7 @@ SETTINGS_SECTION(StarTournamentSettings);
 
 DESCRIBE(StarTournamentUserData) {
   type.FIELD(tournamentId).FIELD(tournamentStartSecond).FIELD(tournamentLengthSeconds).FIELD(randomSeed);
-  type.FIELD(tournamentState);
+  type.FIELD(tournamentState).FIELD(paidRank).FIELD(stars);
 }
 
 kit::BotEntries TournamentBotDataSettings::Entries() const {
@@ -57,6 +53,7 @@ StarTournament::StarTournament(framework::Persisted<StarTournamentUserData> data
     : ServiceWithPersistedData(data),
       settings(settings),
       clock(clock),
+      past(data),
       time(clock,
            [this] {
              const int64_t start = Data().tournamentStartSecond;
@@ -64,9 +61,10 @@ StarTournament::StarTournament(framework::Persisted<StarTournamentUserData> data
            }),
       bots([&settings] { return settings.botData.Entries(); }, [this] { return Data().randomSeed.seed; }),
       participants(bots, time, StarsOfThePlayer, kit::Offline::HideBots),
-      rewardFlow(
-          finishPriority, [] { return economy::FindOwed(owedReward).has_value(); },
-          [] { return std::make_shared<StarTournamentRewardFlow>(); }) {}
+      latePrizes(
+          owedReward,
+          [](const economy::OwedReward& chest) { return rewards::ClaimAndShow(GameFeature::Tournament, chest); },
+          finishPriority) {}
 
 base::Routine StarTournament::Start() {
   co_yield kit::WaitForThePlayer();
@@ -92,9 +90,19 @@ bool StarTournament::CanStartTournament() const {
 
 void StarTournament::StartTournament() {
   // It would keep the leagues away until the clock has caught up.
-  if (IsTournamentStarted() && time.IsStillToCome()) StopTournament();
+  if (IsTournamentStarted() && time.IsFromAWrongDate()) {
+    Data().stars = StarsOfThePlayer();
+    if (Data().stars > 0) past.PutAside(Id());
+    StopTournament();
+  }
   if (!CanStartTournament()) return;
-  BeginWithoutStars([this] {
+  const std::optional<int64_t> earlier = OneToGoOnWith();
+  earlier ? GoOnWith(*earlier) : BeginAnew();
+  Services::EventBus().PublishToAll(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyChallenge});
+}
+
+void StarTournament::BeginAnew() {
+  BeginWithStars(0, [this] {
     const int64_t now = clock.GetUnixTimeInSeconds();
     Data() = {.tournamentId = now,
               .tournamentStartSecond = now,
@@ -102,29 +110,47 @@ void StarTournament::StartTournament() {
               .randomSeed = base::RandomSeed()};
     SetState(TournamentState::Ongoing);
   });
-  Services::EventBus().PublishToAll(WeeklyLeaderboardStartedEvent{TournamentType::WeeklyChallenge});
+}
+
+std::optional<int64_t> StarTournament::OneToGoOnWith() const {
+  const int64_t now = clock.GetUnixTimeInSeconds();
+  for (const kit::PastOccurrence& one : past.All()) {
+    const bool isOn = one.id <= now && now < one.id + settings.tournamentLengthSeconds;
+    if (isOn && past.MayGoOn(one.id)) return one.id;
+  }
+  return {};
+}
+
+void StarTournament::GoOnWith(int64_t start) {
+  framework::SaveTogether([&] {
+    past.GoOn(start);
+    BeginWithStars(Data().stars, [this] { SetState(TournamentState::Ongoing); });
+  });
 }
 
 void StarTournament::UpdateTournament() {
-  if (!IsTournamentStarted() || !AreTournamentsUnlocked() || !IsOnline()) return;
-  if (Data().tournamentState == TournamentState::Finished) return StopTournament();
-  if (time.IsOver()) Finish();
+  if (!AreTournamentsUnlocked() || !IsOnline()) return;
+  if (Data().tournamentState == TournamentState::Finished) StopTournament();
+  if (IsTournamentStarted() && time.IsOver()) Finish();
+  if (!IsTournamentStarted() && OneToGoOnWith()) StartTournament();
 }
 
 // The rank that counts is the list's, which may have stood still for a day, as a closed laptop does.
 void StarTournament::Finish() {
   Services::LocalLeaderboard().GenerateEntries(0);
   const int32_t rank = Services::LocalLeaderboard().GetPlayerRank();
-  const auto prize = Settings::Economy().GetTournamentReward(rank);
-  const auto close = [this] {
+  const economy::RewardBundle prize = kit::WhatIsLeftOf(ChestOf(rank), ChestOf(Data().paidRank));
+  const auto close = [this, rank] {
+    Data().paidRank = rank;
+    Data().stars = StarsOfThePlayer();
+    past.End(Id());
     SetState(TournamentState::Finished);
     PublishTheResult();
     SetState(TournamentState::NotStarted);
   };
-  if (prize.empty()) return framework::SaveTogether(close);
-  economy::Owe({owedReward, economy::RewardBundle::CreateBundle(kit::GetChestForPosition(rank), prize),
-                economy::TransactionContext::CreateContext(GameFeature::Tournament, {}), std::to_string(rank)},
-               close);
+  if (prize.Rewards.empty()) return framework::SaveTogether(close);
+  const auto context = economy::TransactionContext::CreateContext(GameFeature::Tournament, {});
+  economy::Owe({owedReward, prize, context, std::to_string(rank)}, close);
 }
 
 void StarTournament::PublishTheResult() const {

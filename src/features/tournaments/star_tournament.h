@@ -7,7 +7,8 @@
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
 #include "kit/competition/tournament.h"
-#include "kit/flows.h"
+#include "kit/late_prizes.h"
+#include "kit/past_occurrences.h"
 #include "player_data/settings/features/chest_for_rank.h"
 
 namespace tournaments {
@@ -40,6 +41,9 @@ struct StarTournamentUserData {
   // Of the bots' names.
   base::SerializableRandomSeed randomSeed{};
   kit::TournamentState tournamentState = kit::TournamentState::NotStarted;
+  // These two are for one that a wrong date has ended or interrupted, and that goes on. Only this device knows them.
+  int32_t paidRank = 0;
+  int32_t stars = 0;
 };
 
 // The first competition that a player meets. One begins whenever they come home and none runs.
@@ -61,22 +65,26 @@ class StarTournament final : public framework::StartingService,
   void StartTournament() override;
   void StopTournament() override { SetState(kit::TournamentState::NotStarted); }
   void UpdateTournament() override;
-  void Tick() override { rewardFlow.Check(); }
+  void Tick() override { latePrizes.Check(); }
 
  private:
   base::Routine Start() override;
   bool CanStartTournament() const;
+  void BeginAnew();
+  std::optional<int64_t> OneToGoOnWith() const;
+  void GoOnWith(int64_t start);
   void Finish();
   void PublishTheResult() const;
   void SetState(kit::TournamentState state);
 
   const StarTournamentSettings& settings;
   const base::ITimeProvider& clock;
-  kit::StoredTimedEvent time;
+  kit::PastOccurrences past;
+  kit::BotsTime time;
   kit::GeneratedParticipantsProvider bots;
   kit::PlayerAndBotParticipants participants;
   kit::TournamentTurn turn{kit::TournamentPlace::Star, *this};
-  kit::HomeFlow rewardFlow;
+  kit::LatePrizes latePrizes;
   base::Subscription sceneChanges;
 };
 

@@ -33,8 +33,9 @@ std::optional<StarTournamentUserDataDto> StarsToDto(const StarTournamentUserData
   return section;
 }
 
-StarTournamentUserData StarsFromDto(const StarTournamentUserDataDto& section, StarTournamentUserData /*local*/) {
+StarTournamentUserData StarsFromDto(const StarTournamentUserDataDto& section, StarTournamentUserData local) {
   auto data = SameMembers<StarTournamentUserData>(section);
+  if (local.tournamentId == data.tournamentId) data.paidRank = local.paidRank;
   data.randomSeed = {section.seed};
   return data;
 }

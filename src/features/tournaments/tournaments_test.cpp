@@ -393,6 +393,46 @@ TEST_F(Tournaments, ADayThatBeganOnAClockThatWasAheadGivesWayToToday) {
   EXPECT_EQ(Tournament().Participants().Count(), 10);
 }
 
+TEST_F(Tournaments, ADaysStarsOutliveAWrongDate) {
+  StartAtHome(14, {.features = {"tournaments"}});
+  WinALevel();
+  const int32_t stars = StarsOfThePlayer();
+  for (const double days : {-0.5, -3.0, 3.0}) {
+    SCOPED_TRACE(days);
+    for (const double by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      PlayTheNextLevel();
+      GiveUp();
+      SeeItThrough();
+      EXPECT_EQ(Tournament().Participants().Count(), 10);
+      EXPECT_LE(Tournament().Time().Remaining(), TimeSpan::FromDays(1));
+    }
+    EXPECT_EQ(StarsOfThePlayer(), stars);
+  }
+}
+
+TEST_F(Tournaments, AnEndThatAWrongDateBringsTwiceIsPaidOnce) {
+  using Start = std::function<void()>;
+  const Start starts[] = {[this] { StartAtHome(24, {.features = {"tournaments"}}); },
+                          [this] { StartInLeague(LeagueTier::Silver); }};
+  for (const Start& start : starts) {
+    start();
+    HoldRankNearTheEnd(1);
+    const int32_t stars = StarsOfThePlayer();
+    const int64_t wildcards = Owned(ItemType::WildCard);
+    PassTime(TimeSpan::FromDays(3));
+    SeeItThrough();
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+    PassTime(TimeSpan::FromDays(-3));
+    SeeItThrough();
+    EXPECT_EQ(StarsOfThePlayer(), stars);
+    PassTheEnd();
+    SeeItThrough();
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
+    Quit();
+  }
+}
+
 TEST_F(Tournaments, OnlyChangesOfTheStandingAreAnnounced) {
   StartInLeague(LeagueTier::Bronze);
   Services::LocalLeaderboard().GenerateEntries(0);

@@ -20,12 +20,15 @@ int32_t StarsOfThePlayer() {
   return static_cast<int32_t>(std::min<uint32_t>(Services::Inventory().GetStarsRealBalance(), INT32_MAX));
 }
 
-void BeginWithoutStars(const economy::Mark& mark) {
+void BeginWithStars(int32_t stars, const economy::Mark& mark) {
   const bool hasJustUnlocked =
       Services::LevelProgression().LevelIndex() == Settings::Ftue().tournamentsUnlockLevelIndex;
-  if (hasJustUnlocked || StarsOfThePlayer() == 0) return mark();
+  const int32_t missing = stars - StarsOfThePlayer();
+  if (missing == 0 || (hasJustUnlocked && stars == 0)) return mark();
   const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::Tournament, "ResetStars");
-  if (!economy::Spend({{rules::ItemType::Stars, StarsOfThePlayer()}}, context, mark)) {
+  if (missing > 0) {
+    economy::Deposit({{rules::ItemType::Stars, missing}}, context, mark);
+  } else if (!economy::Spend({{rules::ItemType::Stars, -missing}}, context, mark)) {
     throw base::InvalidOperationError("The stars of the last tournament cannot be taken away.");
   }
   Services::Inventory().GetStars().SyncRealAndVisualizedBalance();

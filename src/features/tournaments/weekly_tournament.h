@@ -15,7 +15,8 @@ struct WeeklyLeaderboardStartedEvent {
 bool AreTournamentsUnlocked();
 bool IsOnline();
 int32_t StarsOfThePlayer();
-// The mark saves the new tournament, and the stars go back to 0 with it. Those of the unlocking win are kept.
-void BeginWithoutStars(const economy::Mark& mark);
+// The mark saves the tournament, and the player has as many stars from then on. A new one begins with none, but those
+// of the unlocking win are kept.
+void BeginWithStars(int32_t stars, const economy::Mark& mark);
 
 }  // namespace tournaments

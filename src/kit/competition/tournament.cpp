@@ -1,5 +1,6 @@
 #include "kit/competition/tournament.h"
 
+#include "base/lists.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine_support/coroutines/waits.h"
@@ -47,6 +48,15 @@ economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t ran
   const economy::RewardBundle reward = leaderboard.GetRewardByRank(rank);
   if (reward.Rewards.empty()) return {};
   return Services::Rewards().ResolveToDisplay(reward, std::nullopt, /*extractChest=*/true);
+}
+
+economy::RewardBundle WhatIsLeftOf(economy::RewardBundle prize, const economy::RewardBundle& paid) {
+  for (rules::InventoryItem& item : prize.Rewards) {
+    const auto* same = base::FindBy(paid.Rewards, &rules::InventoryItem::Type, item.Type);
+    if (same) item.Amount -= same->Amount;
+  }
+  std::erase_if(prize.Rewards, [](const rules::InventoryItem& item) { return item.Amount <= 0; });
+  return prize.Rewards.empty() ? economy::RewardBundle() : prize;
 }
 
 base::TimeSpan StoredTimedEvent::Duration() const {

@@ -51,6 +51,8 @@ std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std:
 economy::ChestType GetChestForPosition(int32_t rank);
 // As the player would get it now: scaled coins are coins.
 economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank);
+// For a competition that has ended before, on a wrong date: what the prize has beyond the one that was paid then.
+economy::RewardBundle WhatIsLeftOf(economy::RewardBundle prize, const economy::RewardBundle& paid);
 
 // A clock that follows a saved record.
 class StoredTimedEvent : public framework::TimedEvent {
@@ -67,8 +69,12 @@ class StoredTimedEvent : public framework::TimedEvent {
   int64_t StartSecond() const override { return period().start; }
   int64_t EndSecond() const { return period().end; }
   base::TimeSpan Duration() const override;
-  // By a clock that has been set back.
-  bool IsStillToCome() const { return Elapsed() < base::TimeSpan{}; }
+  // Never more than the whole.
+  base::TimeSpan Remaining() const override { return std::min(TimedEvent::Remaining(), Duration()); }
+  // By a clock that has been set back. What has not begun owes nothing.
+  bool IsStillToCome() const { return TimedEvent::Elapsed() < base::TimeSpan{}; }
+  // By more than a day, so the date is wrong, or was when it began. A smaller slip changes nothing.
+  bool IsFromAWrongDate() const { return TimedEvent::Elapsed() < base::TimeSpan::FromDays(-1); }
   bool IsOver() const { return Remaining() <= base::TimeSpan{}; }
   // In Unix seconds; see framework::DateTimeInterval. After another end the same period may begin anew.
   bool MayHaveEndedAt(int64_t second) const;
@@ -77,7 +83,7 @@ class StoredTimedEvent : public framework::TimedEvent {
   std::function<Period()> period;
 };
 
-// The bots' time in such a competition. It is 0 before the start too.
+// The bots' time in such a competition. It is 0 before the start too, or the player would be alone on the list.
 class BotsTime : public StoredTimedEvent {
  public:
   // Where the bots stand still before the end, `shownFor` answers the time that holds instead.

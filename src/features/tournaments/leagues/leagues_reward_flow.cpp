@@ -26,7 +26,7 @@ base::Task<> ShowAndPay(base::CancelToken token) {
   options.rewardDescription =
       ui::Localization::Get("Meta.WeeklyLeagues.Reward.Subtitle").WithReplacedPlaceholders(rank, TitleOf(league)).Value;
   const rewards::ShownReward chest = rewards::ClaimAndShow(
-      economy::GameFeature::Tournament, leagues.GetRewardByRank(rank), leagues.CreateItemTransactionContext(),
+      economy::GameFeature::Tournament, leagues.PendingReward(), leagues.CreateItemTransactionContext(),
       [&leagues] { leagues.ClearPendingRewards(); }, options);
   co_await chest.Closed().WithCancellation(token);
 }
@@ -37,7 +37,7 @@ void PayWithoutAShow() {
   LeaguesTournamentService& leagues = Services::LeaguesTournament();
   if (!leagues.HasPendingRewards()) return;
   base::RunReporting([&leagues] {
-    economy::Grant(leagues.GetRewardByRank(leagues.GetFinalPlayerRank()), leagues.CreateItemTransactionContext(),
+    economy::Grant(leagues.PendingReward(), leagues.CreateItemTransactionContext(),
                    [&leagues] { leagues.ClearPendingRewards(); });
   });
   leagues.ClearPendingRewards();

@@ -40,7 +40,7 @@ DESCRIBE(SerializedBotStanding) {
 }
 
 DESCRIBE(PlayedWeek) {
-  type.FIELD(Id).FIELD(League).FIELD(HasEndedInTime);
+  type.FIELD(Id).FIELD(League).FIELD(HasEndedInTime).FIELD(RandomSeed).FIELD(Stars).FIELD(PaidRank);
 }
 
 DESCRIBE(LeaguesTournamentUserData) {
@@ -57,8 +57,11 @@ void LeaguesTournamentUserData::Check() {
   if (Id > 0) EndSecond = std::min(EndSecond, Id);
 }
 
-void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime) {
-  kit::Remember(LastWeeks, {Id, League, hasEndedInTime}, &PlayedWeek::Id);
+void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime, int32_t paidRank) {
+  const PlayedWeek* before = Find(Id);
+  const LeagueTier firstLeague = before ? before->League : League;
+  kit::Remember(LastWeeks, {Id, firstLeague, hasEndedInTime, RandomSeed, CurrentPlayerScore, paidRank},
+                &PlayedWeek::Id);
 }
 
 const PlayedWeek* LeaguesTournamentUserData::Find(int64_t week) const {
@@ -134,13 +137,13 @@ void LeaguesTournamentService::StartNextWeek() {
 bool LeaguesTournamentService::IsFromAWrongDate() const {
   if (!IsOngoing() || !time.IsStillToCome()) return false;
   const PlayedWeek* before = Data().Find(Data().StartSecond);
-  return -time.Elapsed() > base::TimeSpan::FromDays(1) || (before && !before->HasEndedInTime);
+  return time.IsFromAWrongDate() || (before && !before->HasEndedInTime);
 }
 
 void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {
   if (!IsFromAWrongDate()) return;
   LogInfo("Tournament invalidated: time-travel backward detected (current time before tournament start)");
-  Data().RememberWeek(false);
+  Data().RememberWeek(false, PaidRank());
   UpdatePersistedData(LeaguesTournamentUserData{.League = CurrentLeague(),
                                                 .LastTournamentEndSecond = Data().LastTournamentEndSecond,
                                                 .LastWeeks = Data().LastWeeks});
@@ -183,14 +186,14 @@ bool LeaguesTournamentService::CanStartTournament() {
 
 void LeaguesTournamentService::StartTournament() {
   if (!CanStartTournament()) return;
-  BeginWithoutStars([this] {
-    const int64_t id = settings.scheduleConfig.till.Seconds();
-    // A wrong date that had ended the same week before must not cost a league.
-    const PlayedWeek* before = Data().Find(id);
+  const int64_t id = settings.scheduleConfig.till.Seconds();
+  // A wrong date has ended or interrupted it. It goes on, and must not cost a league.
+  const PlayedWeek* before = Data().Find(id);
+  BeginWithStars(before ? before->Stars : 0, [&] {
     Data() = {.Id = id,
               .StartSecond = settings.scheduleConfig.from.Seconds(),
               .EndSecond = id,
-              .RandomSeed = base::RandomSeed().ToInt(),
+              .RandomSeed = before ? before->RandomSeed : base::RandomSeed().ToInt(),
               .League = before ? std::max(CurrentLeague(), before->League) : CurrentLeague(),
               .CurrentPlayerRank = settings.BotsPerLeague() + 1,
               .HasPendingRewards = true,
@@ -296,9 +299,20 @@ rules::ItemTransactionContext LeaguesTournamentService::CreateItemTransactionCon
       .Build();
 }
 
-// A week that has begun after a later one takes nobody down: the date was wrong then, or before.
+int32_t LeaguesTournamentService::PaidRank() const {
+  const PlayedWeek* before = Data().Find(Id());
+  return before ? before->PaidRank : 0;
+}
+
+economy::RewardBundle LeaguesTournamentService::PendingReward() const {
+  return kit::WhatIsLeftOf(GetRewardByRank(GetFinalPlayerRank()), GetRewardByRank(PaidRank()));
+}
+
+// A week that has begun after a later one takes nobody down: the date was wrong then, or before. One that has ended
+// twice takes nobody up twice.
 LeagueTier LeaguesTournamentService::NextLeague(int32_t rank) const {
-  const LeagueTier next = CalculateNewLeagueTier(rank, CurrentLeague(), settings);
+  const PlayedWeek* before = Data().Find(Id());
+  const LeagueTier next = CalculateNewLeagueTier(rank, before ? before->League : CurrentLeague(), settings);
   const bool isOutOfTurn = std::ranges::any_of(Data().LastWeeks, [this](auto& week) { return week.Id > Id(); });
   return isOutOfTurn ? std::max(next, CurrentLeague()) : next;
 }
@@ -309,7 +323,7 @@ void LeaguesTournamentService::ClearPendingRewards() {
   const LeagueTierChangedEvent move{CurrentLeague(), NextLeague(rank), rank};
   const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
   ModifyData([&](LeaguesTournamentUserData& data) {
-    data.RememberWeek(hasEndedInTime);
+    data.RememberWeek(hasEndedInTime, rank);
     // After an end that a wrong date has brought about, that week may begin anew.
     if (!hasEndedInTime) data.Id = data.StartSecond = data.EndSecond = 0;
     data.TournamentState = TournamentState::NotStarted;

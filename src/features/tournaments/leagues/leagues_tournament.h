@@ -24,9 +24,14 @@ struct PlayedWeek {
   static void Describe(base::Describing<PlayedWeek>& type);
 
   int64_t Id = 0;
+  // In which it was begun.
   LeagueTier League = LeagueTier::Bronze;
-  // Otherwise it may begin anew.
+  // Otherwise it goes on when its date comes.
   bool HasEndedInTime = false;
+  int32_t RandomSeed = 0;
+  int32_t Stars = 0;
+  // 0 unless it has ended.
+  int32_t PaidRank = 0;
 };
 
 struct LeaguesTournamentUserData {
@@ -35,7 +40,7 @@ struct LeaguesTournamentUserData {
   // A save with an unknown league is damaged. An end that a wrong date has moved away is put right.
   void Check();
   // Adds the current week to the last ones, before it is cleared.
-  void RememberWeek(bool hasEndedInTime);
+  void RememberWeek(bool hasEndedInTime, int32_t paidRank);
   // Null for a week that is not among the last ones.
   const PlayedWeek* Find(int64_t week) const;
 
@@ -98,6 +103,8 @@ class LeaguesTournamentService final : public framework::StartingService,
   kit::Standings GetFinalStandings() const;
   rules::ItemTransactionContext CreateItemTransactionContext() const;
   bool HasPendingRewards() const { return Data().HasPendingRewards; }
+  // Without what an earlier end, on a wrong date, has paid.
+  economy::RewardBundle PendingReward() const;
   // Where that rank leads.
   LeagueTier NextLeague(int32_t rank) const;
   // Moves the player to their next league. It is the mark of the week's reward.
@@ -113,6 +120,7 @@ class LeaguesTournamentService final : public framework::StartingService,
   void OnArrivalAtHome();
   void StartNextWeek();
   bool IsFromAWrongDate() const;
+  int32_t PaidRank() const;
   void InvalidateTournamentIfTimeTraveledBackward();
   bool CanStartTournament();
   bool IsOngoing() const;
@@ -130,7 +138,7 @@ class LeaguesTournamentService final : public framework::StartingService,
 
   LeaguesTournamentSettings& settings;
   const base::ITimeProvider& clock;
-  kit::StoredTimedEvent time;
+  kit::BotsTime time;
   kit::GeneratedParticipantsProvider bots;
   kit::PlayerAndBotParticipants participants;
   kit::TournamentTurn turn{kit::TournamentPlace::Leagues, *this};
