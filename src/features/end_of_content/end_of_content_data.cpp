@@ -14,8 +14,9 @@ std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserDat
 }
 
 // Each win has brought a crown at the least, also in a record that doesn't say so.
-EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData /*local*/) {
+EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData local) {
   auto data = SameMembers<EndOfContentUserData>(section);
+  if (local.id == data.id) data.paidRank = local.paidRank;
   data.crownsWon = std::max(data.crownsWon, data.levelsWon);
   return data;
 }
@@ -39,6 +40,7 @@ const ServerSectionOf<EndOfContentLevelProgressionData> level(&AllPlayerDataDto:
 DESCRIBE(EndOfContentUserData) {
   type.FIELD(id).FIELD(endOfContentTournamentStartSecond).FIELD(endOfContentTournamentEndSecond).FIELD(levelsWon);
   type.FIELD(crownsWon).FIELD(hasSeenLevelsCompletedPopup).FIELD(hasSeenStartPopup).FIELD(randomSeed).FIELD(rank);
+  type.FIELD(paidRank);
 }
 
 DESCRIBE(StarTournamentUserStatsData) {

@@ -12,6 +12,7 @@ struct EndOfContentUserData {
 
   // It runs, or waits for its rewards.
   bool HasTournament() const { return endOfContentTournamentStartSecond > 0; }
+  void Leave() { endOfContentTournamentStartSecond = endOfContentTournamentEndSecond = 0; }
 
   // Of the last one that was started.
   int64_t id = 0;
@@ -25,6 +26,8 @@ struct EndOfContentUserData {
   base::SerializableRandomSeed randomSeed{};
   // After the last win, or at the end.
   int32_t rank = 0;
+  // At an end on a wrong date. Only this device knows it.
+  int32_t paidRank = 0;
 };
 
 // Over all weeks in which a player has won crowns. Only the server works these out.

@@ -52,7 +52,8 @@ class EndOfContentHooks final : public kit::ILevelsCompletedPopup,
 
 const framework::ServiceGroup services("end_of_content", [](framework::Registration& game) {
   auto& rounds = game.Add<IEndOfContentService, EndOfContentService>(
-      game.Saved<EndOfContentUserData>(), Settings::EndOfContentSettings(), game.Get<base::ITimeProvider>());
+      game.Saved<EndOfContentUserData>(), game.Saved<EndOfContentLevelProgressionData>(),
+      Settings::EndOfContentSettings(), game.Get<base::ITimeProvider>());
   game.context.RegisterService<levels::IEndOfContentMode>(rounds);
   game.context.RegisterService<hud::IEndOfContentRounds>(rounds);
   game.Add<kit::ILevelsCompletedPopup, EndOfContentHooks>(rounds);

@@ -47,10 +47,13 @@ DESCRIBE(WeekResult) {
 }
 
 EndOfContentService::EndOfContentService(framework::Persisted<EndOfContentUserData> data,
+                                         framework::Persisted<EndOfContentLevelProgressionData> place,
                                          EndOfContentSettings& settings, const base::ITimeProvider& clock)
     : ServiceWithPersistedData(data),
       settings(settings),
       clock(clock),
+      pastWeeks(data),
+      pastPlaces(place),
       time(clock,
            [this] {
              return kit::StoredTimedEvent::Period{Data().endOfContentTournamentStartSecond,
@@ -77,8 +80,12 @@ void EndOfContentService::Tick() {
   if (phase == Phase::Void || !kit::IsAtHome()) return;
   if (phase == Phase::NotStarted) {
     WaitForATournament();
-  } else if (phase == Phase::Ongoing && (time.IsOver() || IsOfALaterWeek() || !HasReachedEndOfContent())) {
-    Begin(Phase::Ending);
+  } else if (IsOfALaterWeek()) {
+    PutAside();
+  } else {
+    // The date may be put right while the prize waits.
+    const bool isOver = !time.IsStillToCome() && (time.IsOver() || !HasReachedEndOfContent());
+    if (isOver != IsEndOfContentEnding()) Begin(isOver ? Phase::Ending : Phase::Ongoing);
   }
   rewardFlow.Check();
 }
@@ -101,7 +108,7 @@ void EndOfContentService::WaitForATournament() {
   RollTheSchedule();
   const EndOfContentTournamentConfig& week = settings.tournamentConfig;
   const bool mayAskForARestart = std::exchange(checkToRestart, false);
-  if (week.id != Id() && week.Contains(clock.GetUnixTimeInSeconds())) return StartUp();
+  if (MayBegin(week.id) && week.Contains(clock.GetUnixTimeInSeconds())) return StartUp();
   if (mayAskForARestart) Enqueue("EndOfContentRestart", std::make_shared<content::OstrelAddressableRestartFlow>());
 }
 
@@ -111,31 +118,48 @@ void EndOfContentService::RollTheSchedule() {
   if (settings.autoRollEnabled && week.MustRoll(now)) week.RollWeeklySchedule(now);
 }
 
-// It has begun on a date that was ahead. A clock that is set back by a little leaves it alone.
+// The date is wrong now, or it was when that week began.
 bool EndOfContentService::IsOfALaterWeek() {
-  if (!time.IsStillToCome()) return false;
+  if (!time.IsFromAWrongDate()) return false;
   RollTheSchedule();
   const EndOfContentTournamentConfig& week = settings.tournamentConfig;
   return week.id != Id() || !week.Contains(clock.GetUnixTimeInSeconds());
+}
+
+void EndOfContentService::PutAside() {
+  framework::SaveTogether([this] {
+    pastWeeks.PutAside(Id());
+    pastPlaces.PutAside(Id());
+    ModifyData([](EndOfContentUserData& data) { data.Leave(); });
+  });
+  Begin(Phase::NotStarted);
+}
+
+bool EndOfContentService::MayBegin(int64_t week) const {
+  return pastWeeks.Knows(week) ? pastWeeks.MayGoOn(week) : week != Id();
 }
 
 void EndOfContentService::StartUp() {
   LogPhase("Startup");
   followsAnotherWeek = Data().hasSeenStartPopup;
   framework::SaveTogether([this] {
-    Services::EndOfContentLevelProgression().ResetProgression();
-    UpdatePersistedData(
-        EndOfContentUserData{.id = settings.tournamentConfig.id,
-                             .endOfContentTournamentStartSecond = StartSecond(),
-                             .endOfContentTournamentEndSecond = settings.tournamentConfig.till.Seconds(),
-                             .hasSeenLevelsCompletedPopup = Data().hasSeenLevelsCompletedPopup,
-                             .randomSeed = base::RandomSeed(),
-                             .rank = Data().rank});
+    const int64_t week = settings.tournamentConfig.id;
+    if (!pastPlaces.GoOn(week) || !pastWeeks.GoOn(week)) BeginNewWeek();
   });
   bots.GenerateParticipants();
   phase = Phase::Ongoing;
   Services::EventBus().PublishToAll(EndOfContentTournamentStartedEvent{});
   Begin(Phase::Ongoing);
+}
+
+void EndOfContentService::BeginNewWeek() {
+  Services::EndOfContentLevelProgression().ResetProgression();
+  UpdatePersistedData(EndOfContentUserData{.id = settings.tournamentConfig.id,
+                                           .endOfContentTournamentStartSecond = StartSecond(),
+                                           .endOfContentTournamentEndSecond = settings.tournamentConfig.till.Seconds(),
+                                           .hasSeenLevelsCompletedPopup = Data().hasSeenLevelsCompletedPopup,
+                                           .randomSeed = base::RandomSeed(),
+                                           .rank = Data().rank});
 }
 
 int64_t EndOfContentService::StartSecond() const {
@@ -173,19 +197,24 @@ void EndOfContentService::CloseTournament() {
   const WeekResult result{Id(), PlayerRank(), PlayerValue()};
   const auto context =
       economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
-  const auto prize = economy::RewardBundle::CreateItemBundle(GetRewardByRank(result.rank).Rewards);
-  // After an end that a wrong date has brought about, this week may begin anew.
-  const int64_t rememberedId = time.MayHaveEndedAt(clock.GetUnixTimeInSeconds()) ? Id() : 0;
-  economy::Owe({owedReward, prize, context, base::ToJson(result)}, [&] {
+  const economy::RewardBundle paid = Data().paidRank > 0 ? GetRewardByRank(Data().paidRank) : economy::RewardBundle();
+  const economy::RewardBundle prize = kit::WhatIsLeftOf(GetRewardByRank(result.rank), paid);
+  const auto close = [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
-    ModifyData([&](EndOfContentUserData& data) {
-      data.id = rememberedId;
-      data.endOfContentTournamentStartSecond = 0;
-      data.endOfContentTournamentEndSecond = 0;
+    Data().rank = Data().paidRank = result.rank;
+    pastWeeks.End(Id());
+    pastPlaces.End(Id());
+    ModifyData([](EndOfContentUserData& data) {
+      data.Leave();
       data.hasSeenLevelsCompletedPopup = false;
-      data.rank = result.rank;
     });
-  });
+  };
+  if (prize.Rewards.empty()) {
+    framework::SaveTogether(close);
+  } else {
+    economy::Owe({owedReward, economy::RewardBundle::CreateItemBundle(prize.Rewards), context, base::ToJson(result)},
+                 close);
+  }
   checkToRestart = true;
   Begin(Phase::NotStarted);
 }
@@ -239,6 +268,7 @@ void EndOfContentService::CheatEndTournament() {
 }
 
 void EndOfContentService::CheatResetTournament() {
+  pastWeeks.ForgetAll();
   ModifyData([](EndOfContentUserData& data) {
     data.id = 0;
     data.hasSeenStartPopup = false;

@@ -6,6 +6,7 @@
 #include "framework/persistence/persisted.h"
 #include "kit/competition/bots.h"
 #include "kit/flows.h"
+#include "kit/past_occurrences.h"
 
 namespace scenes {
 struct SceneChangedEvent;
@@ -33,7 +34,8 @@ class EndOfContentService final : public IEndOfContentService,
                                   public framework::ITickable,
                                   private framework::ServiceWithPersistedData<EndOfContentUserData> {
  public:
-  EndOfContentService(framework::Persisted<EndOfContentUserData> data, EndOfContentSettings& settings,
+  EndOfContentService(framework::Persisted<EndOfContentUserData> data,
+                      framework::Persisted<EndOfContentLevelProgressionData> place, EndOfContentSettings& settings,
                       const base::ITimeProvider& clock);
 
   bool IsEndOfContent() const override { return phase != Phase::Void && phase != Phase::NotStarted; }
@@ -74,7 +76,10 @@ class EndOfContentService final : public IEndOfContentService,
   void WaitForATournament();
   void RollTheSchedule();
   bool IsOfALaterWeek();
+  void PutAside();
+  bool MayBegin(int64_t week) const;
   void StartUp();
+  void BeginNewWeek();
   int64_t StartSecond() const;
   kit::BotEntries GenerateBots() const;
   bool IsRewardDue() const;
@@ -83,7 +88,10 @@ class EndOfContentService final : public IEndOfContentService,
 
   EndOfContentSettings& settings;
   const base::ITimeProvider& clock;
-  kit::StoredTimedEvent time;
+  kit::PastOccurrences pastWeeks;
+  // In the list of rounds.
+  kit::PastOccurrences pastPlaces;
+  kit::BotsTime time;
   kit::GeneratedParticipantsProvider bots;
   kit::PlayerAndBotParticipants participants;
   kit::HomeFlow rewardFlow;

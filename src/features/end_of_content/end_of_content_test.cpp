@@ -199,6 +199,43 @@ TEST_F(CrownWeek, AWeekThatEndsWhileTheGameIsClosedIsPaidOnline) {
   EXPECT_EQ(stats.highestRankedTournament, 1);
 }
 
+TEST_F(CrownWeek, AWrongDateNeitherPaysNorTakesAnything) {
+  Join();
+  Services::EndOfContentLevelProgression().SetCurrentLevel(7);
+  Rounds().CheatAddCrowns(1);
+  const int64_t week = Rounds().Id();
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const double days : {-0.5, -5.0, -14.0, 7.0, 14.0}) {
+    SCOPED_TRACE(days);
+    for (const double by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      SeeItThrough();
+    }
+    EXPECT_EQ(Rounds().Id(), week);
+    EXPECT_EQ(Rounds().PlayerValue(), 1);
+    EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 7);
+    EXPECT_EQ(Owned(ItemType::Undo), undos) << "Nobody comes so far with one crown";
+  }
+}
+
+TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
+  Join();
+  const int64_t entries = Owned(ItemType::FreeEntry);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  for (const int32_t crowns : {0, 500}) {
+    Rounds().CheatAddCrowns(crowns);
+    for (const int days : {7, -7}) {
+      PassTime(TimeSpan::FromDays(days));
+      SeeItThrough();
+    }
+    EXPECT_EQ(Owned(ItemType::FreeEntry), entries + 1);
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + (crowns > 0 ? 3 : 0));
+  }
+  PassTime(Rounds().Time().Remaining());
+  SeeItThrough();
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+}
+
 TEST_F(CrownWeek, WithoutANewWeekTheGameAsksOnceForARestart) {
   Join();
   Rounds().CheatEndTournament();
