@@ -24,8 +24,12 @@ std::optional<Dto> ToDto(const TugOfWarUserData& data) {
   return section;
 }
 
-TugOfWarUserData FromDto(const Dto& section, TugOfWarUserData /*local*/) {
+TugOfWarUserData FromDto(const Dto& section, TugOfWarUserData local) {
   auto data = player_data::SameMembers<TugOfWarUserData>(section);
+  if (local.tournamentId == data.tournamentId) {
+    data.paidPosition = local.paidPosition;
+    data.paidTeamPlace = local.paidTeamPlace;
+  }
   data.team = static_cast<TeamType>(section.teamType);
   data.opponentTeam = static_cast<TeamType>(section.opponentTeamType);
   return data;
@@ -38,6 +42,7 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::tugOf
 DESCRIBE(TugOfWarUserData) {
   type.FIELD(tournamentId).FIELD(tournamentStartSecond).FIELD(tournamentEndSecond).FIELD(team).FIELD(opponentTeam);
   type.FIELD(playerScore).FIELD(randomSeed).FIELD(tournamentState).FIELD(infoPopupShownOnce);
+  type.FIELD(paidPosition).FIELD(paidTeamPlace);
 }
 
 DESCRIBE(WarStanding) {

@@ -21,6 +21,9 @@ struct TugOfWarUserData {
   kit::TournamentState tournamentState = kit::TournamentState::NotStarted;
   // Kept from war to war.
   bool infoPopupShownOnce = false;
+  // Of an end on a wrong date, which has paid by it. Only this device knows it.
+  int32_t paidPosition = 0;
+  int32_t paidTeamPlace = 0;
 };
 
 }  // namespace tug_of_war

@@ -15,7 +15,9 @@
 #include "framework/context/registration.h"
 #include "framework/logging.h"
 #include "framework/persistence/persisted.h"
+#include "framework/persistence/save_together.h"
 #include "kit/flows.h"
+#include "kit/past_occurrences.h"
 #include "kit/waits.h"
 #include "kit/weekly_event.h"
 #include "sdk/host/device_info_service.h"
@@ -44,6 +46,15 @@ std::optional<ChestType> ChestOfThePlace(int32_t position) {
   return position <= lastWithAChest ? std::optional(kit::GetChestForPosition(position)) : std::nullopt;
 }
 
+RewardBundle PrizeOfThePlace(int32_t position) {
+  return BundleOf(Settings::Economy().GetTugOfWarReward(position), ChestOfThePlace(position));
+}
+
+// The winners are first, the others second.
+RewardBundle PrizeOfTheTeam(int32_t place) {
+  return BundleOf(Settings::Economy().GetTugOfWarTeamReward(place), place == 1 ? ChestOfThePlace(1) : std::nullopt);
+}
+
 void LogState(TournamentState state) {
   framework::Log::Info("TugOfWar set state " + base::TextOf(state));
 }
@@ -66,6 +77,7 @@ class TugOfWarService final : public ITugOfWarService,
       : ServiceWithPersistedData(data),
         settings(settings),
         schedule(settings.scheduleConfig, time),
+        past(data),
         progressed(time, [data] {
           return kit::StoredTimedEvent::Period{data.Value().tournamentStartSecond, data.Value().tournamentEndSecond};
         }) {}
@@ -83,7 +95,7 @@ class TugOfWarService final : public ITugOfWarService,
     return Services::LevelProgression().LevelOrdinal() >= settings.eventAvailableFromLevel;
   }
   bool IsEventAvailable() const override { return schedule.IsActiveNow() && Unlocked() && !IsClosedAlready(); }
-  bool IsBattleOngoing() const override { return State() == TournamentState::Ongoing; }
+  bool IsBattleOngoing() const override { return State() == TournamentState::Ongoing && !progressed.IsStillToCome(); }
   base::DateTime NextActivation() const override { return schedule.NextActivation(); }
   base::DateTime NextDeactivation() const override { return schedule.NextDeactivation(); }
   TeamType Team() const override { return std::clamp(Data().team, TeamType::TeamJack, TeamType::TeamKing); }
@@ -103,11 +115,19 @@ class TugOfWarService final : public ITugOfWarService,
   base::Routine Start() override { co_yield kit::WaitForThePlayer(); }
 
   TournamentState State() const { return Data().tournamentState; }
-  // A clock that is set back doesn't bring the last war round again.
-  bool IsClosedAlready() const { return !IsTournamentStarted() && Id() == Data().tournamentId; }
+  // A clock that is set back by a little doesn't bring a war round again.
+  bool IsClosedAlready() const {
+    if (past.Knows(Id())) return !past.MayGoOn(Id());
+    return !IsTournamentStarted() && Id() == Data().tournamentId;
+  }
+  // A war that is still to come waits for its days, unless another comes first.
+  bool IsInTheWay() const {
+    return IsTournamentStarted() && (Id() == Data().tournamentId || !progressed.IsStillToCome());
+  }
   int32_t Seed() const { return Data().randomSeed.seed; }
   void SetState(TournamentState state);
   Record NewWar() const;
+  bool HasComeAfterALaterOne() const;
   void Finish();
   void OweThePrizes();
   telemetry::Generic Tracked(std::string_view trigger) const {
@@ -116,6 +136,7 @@ class TugOfWarService final : public ITugOfWarService,
 
   const TugOfWarSettings& settings;
   kit::WeeklySchedule schedule;
+  kit::PastOccurrences past;
   kit::BotsTime progressed;
   kit::GeneratedParticipantsProvider teammates{[this] { return GenerateTeams(settings, Seed()).teammates; },
                                                [this] { return Seed(); }};
@@ -146,7 +167,7 @@ const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettin
 
 void TugOfWarService::UpdateTournament() {
   if (IsInitialized() && Services::DeviceInfoService().GetHasInternetAccess()) {
-    const bool isOver = Data().tournamentId != Id();
+    const bool isOver = Data().tournamentId != Id() && !progressed.IsStillToCome();
     if (IsTournamentStarted() && State() != TournamentState::Finished && isOver) Finish();
     if (State() == TournamentState::Finished) OweThePrizes();
     StartTournament();
@@ -155,15 +176,17 @@ void TugOfWarService::UpdateTournament() {
 }
 
 void TugOfWarService::StartTournament() {
-  if (IsTournamentStarted() || !IsEventAvailable()) return;
-  UpdatePersistedData(NewWar());
+  if (IsInTheWay() || !IsEventAvailable()) return;
+  if (IsTournamentStarted()) past.PutAside(Data().tournamentId);
+  if (!past.GoOn(Id())) UpdatePersistedData(NewWar());
   LogState(State());
   Services::EventBus().PublishToAll(TugOfWarStartedEvent{});
 }
 
-// A war that a wrong date has begun or ended leaves no id that would keep it from starting again.
+// If a wrong date has ended it, it goes on. Who has no points yet may join once more.
 void TugOfWarService::StopTournament() {
-  if (!schedule.MayHaveEnded(Data().tournamentId)) Data().tournamentId = 0;
+  Data().tournamentState = Data().playerScore > 0 ? TournamentState::Ongoing : TournamentState::Started;
+  past.End(Data().tournamentId);
   SetState(TournamentState::NotStarted);
 }
 
@@ -218,8 +241,16 @@ WarStanding TugOfWarService::Standing() const {
           .position = PlayerRank()};
 }
 
+bool TugOfWarService::HasComeAfterALaterOne() const {
+  const int64_t now = Services::TimeProvider().GetUnixTimeInSeconds();
+  return std::ranges::any_of(
+      past.All(), [&](const kit::PastOccurrence& war) { return Data().tournamentId < war.id && war.id <= now; });
+}
+
 void TugOfWarService::Finish() {
   const bool wasJoined = IsBattleOngoing();
+  // Nobody wins a war that only a wrong date has brought.
+  if (!wasJoined && HasComeAfterALaterOne()) return StopTournament();
   SetState(TournamentState::Finished);
   if (wasJoined) {
     const WarStanding war = Standing();
@@ -235,13 +266,20 @@ void TugOfWarService::OweThePrizes() {
     const auto context = economy::TransactionContext::CreateContext(economy::GameFeature::TugOfWar, award, details);
     return economy::OwedReward{kind, std::move(prize), context, base::ToJson(war)};
   };
-  const economy::EconomySettings& prizes = Settings::Economy();
-  const RewardBundle ofThePlace = BundleOf(prizes.GetTugOfWarReward(war.position), ChestOfThePlace(war.position));
-  const RewardBundle ofTheTeam = war.IsPlayerTeamFirst() ? BundleOf(prizes.GetTugOfWarTeamReward(1), ChestOfThePlace(1))
-                                                         : BundleOf(prizes.GetTugOfWarTeamReward(2), std::nullopt);
+  const int32_t teamPlace = war.IsPlayerTeamFirst() ? 1 : 2;
+  const RewardBundle ofThePlace =
+      kit::WhatIsLeftOf(PrizeOfThePlace(war.position), PrizeOfThePlace(Data().paidPosition));
+  const RewardBundle ofTheTeam = kit::WhatIsLeftOf(PrizeOfTheTeam(teamPlace), PrizeOfTheTeam(Data().paidTeamPlace));
+  const auto close = [&] {
+    Data().paidPosition = war.position;
+    Data().paidTeamPlace = teamPlace;
+    StopTournament();
+  };
+  const bool wasPaidBefore = Data().paidTeamPlace > 0;
+  if (wasPaidBefore && ofThePlace.Rewards.empty() && ofTheTeam.Rewards.empty()) return framework::SaveTogether(close);
   // The books know the first award by its leading blank.
   economy::Owe(debt(owedPlacePrize, ofThePlace, " individual_award"),
-               [&] { economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), [this] { StopTournament(); }); });
+               [&] { economy::Owe(debt(owedTeamPrize, ofTheTeam, "team_award"), close); });
 }
 
 }  // namespace tug_of_war

@@ -49,6 +49,10 @@ class TugOfWar : public app::RegularPlayer {
     War().JoinTournament();
     War().AddPlayerScore(points);
   }
+  void SeeItThrough() {
+    Run(0.5f);
+    WaitUntilHomeIsFree();
+  }
   static int32_t Count() { return War().PlayerScoreCollectedInGameplay; }
   static rules::Cards OnTheTableau(CardRank rank) {
     rules::Cards cards;
@@ -192,6 +196,47 @@ TEST_F(TugOfWar, BothPrizesArePaidOnceWhereverTheGameIsKilled) {
   Run(0.5f);
   EXPECT_FALSE(War().IsTournamentStarted());
   EXPECT_FALSE(kit::HomeScreen::Current()->Shows(kit::HomePlace::TugOfWar));
+}
+
+TEST_F(TugOfWar, AWrongDateNeitherPaysNorTakesAnything) {
+  StartAtHome(57, {.features = {"tug_of_war"}, .date = saturday.AddDays(-1)});
+  // A day ahead, and back.
+  for (const int days : {1, -1}) {
+    PassTime(TimeSpan::FromDays(days));
+    SeeItThrough();
+  }
+  const int64_t coins = Coins();
+  PassTime(TimeSpan::FromDays(1));
+  SeeItThrough();
+  War().JoinTournament();
+  War().AddPlayerScore(1);
+  const TeamType team = War().Team();
+  for (const double days : {-0.6, -3.0, -7.0}) {
+    SCOPED_TRACE(days);
+    for (const double by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      SeeItThrough();
+    }
+    EXPECT_TRUE(War().IsBattleOngoing());
+    EXPECT_EQ(War().PlayerValue(), 1);
+    EXPECT_EQ(War().Team(), team);
+    EXPECT_EQ(Coins(), coins);
+  }
+}
+
+TEST_F(TugOfWar, AWarThatAWrongDateHasEndedGoesOnAndPaysOnce) {
+  Pull(500);
+  const int64_t undos = Owned(ItemType::Undo);
+  const base::DateTime after = War().NextDeactivation() + TimeSpan::FromHours(1);
+  for (const int days : {7, -7}) {
+    PassTime(TimeSpan::FromDays(days));
+    SeeItThrough();
+    EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
+  }
+  EXPECT_EQ(War().PlayerValue(), 500);
+  PassTimeUntil(after);
+  SeeItThrough();
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
 }
 
 TEST_F(TugOfWar, ARestartInTheLastHourShowsTheSameBots) {
