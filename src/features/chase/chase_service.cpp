@@ -53,7 +53,7 @@ class EpisodeChaseService final : public IEpisodeChaseService,
  public:
   EpisodeChaseService(framework::Persisted<Record> data, const EpisodeChaseSettings& settings,
                       const base::ITimeProvider& time)
-      : WeeklyEvent(settings.scheduleConfig, time),
+      : WeeklyEvent(settings.scheduleConfig, time, kit::PastOccurrences(data)),
         ServiceWithPersistedData(data),
         settings(settings),
         progressed(
@@ -84,8 +84,9 @@ class EpisodeChaseService final : public IEpisodeChaseService,
 
   bool IsUnlocked() const override { return Unlocked(); }
   Participation Stored() const override { return {Data().joinedEventId.Value, Data().joinedEventId.IsValid()}; }
-  bool ShouldEndEvent() const override { return !IsRunning() || !HasRoomForAChase(); }
+  bool ShouldEndEvent() const override { return HasRunOut() || !HasRoomForAChase(); }
   void StartEvent(int64_t eventId) override;
+  void OweThePrizes() override;
   void EndEvent(int64_t rememberedId) override;
 
   bool HasRoomForAChase() const {
@@ -165,14 +166,17 @@ void EpisodeChaseService::StartEvent(int64_t eventId) {
   Services::EventBus().PublishToAll(EpisodeChaseJoinedEvent{});
 }
 
+// What was finished in time is paid, however late the player comes for it.
+void EpisodeChaseService::OweThePrizes() {
+  if (Data().playerFinishedTournamentDate.Value() <= Data().joinedTournamentEndDate.Value()) LeaveChase();
+}
+
 void EpisodeChaseService::EndEvent(int64_t /*rememberedId*/) {
   LogPhase("FinishEvent");
   TrackChaseEventFinished(Data());
-  framework::SaveTogether([this] {
-    // What was finished in time is paid, however late the player comes for it.
-    if (Data().playerFinishedTournamentDate.Value() <= Data().joinedTournamentEndDate.Value()) LeaveChase();
-    UpdatePersistedData(Record{});
-  });
+  // If only the levels have run out, it begins anew with the rounds.
+  if (!HasRoomForAChase()) ForgetPastOnes();
+  UpdatePersistedData(Record{});
   Services::EventBus().PublishToAll(EpisodeChaseStoppedEvent{});
 }
 

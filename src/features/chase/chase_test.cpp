@@ -248,6 +248,21 @@ TEST_F(BalloonChase, RaysAndStarsComeExactlyWhereAPrizeFollows) {
   }
 }
 
+TEST_F(BalloonChase, OutlivesAWrongDate) {
+  LiftOff();
+  Services::LevelProgression().SetCurrentLevel(40);
+  for (const double days : {-0.2, -3.0, -7.0, 7.0}) {
+    SCOPED_TRACE(days);
+    for (const double by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(Chase().Status(), ChaseOngoing);
+    EXPECT_EQ(Chase().PlayerValue(), 5);
+  }
+}
+
 TEST_F(BalloonChase, ARestartInTheLastHourShowsTheSameBots) {
   LiftOff();
   const base::DateTime moment = Chase().NextDeactivation() - TimeSpan::FromMinutes(20);

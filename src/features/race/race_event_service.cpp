@@ -15,8 +15,12 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
                                       public kit::WeeklyEvent,
                                       private framework::ServiceWithPersistedData<EpisodeRaceEventUserData> {
  public:
-  EpisodeRaceEventService(framework::Persisted<EpisodeRaceEventUserData> data, const base::ITimeProvider& time)
-      : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time), ServiceWithPersistedData(data) {}
+  EpisodeRaceEventService(framework::Persisted<EpisodeRaceEventUserData> data,
+                          framework::Persisted<EpisodeRaceTournamentUserData> race, const base::ITimeProvider& time)
+      : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time),
+        ServiceWithPersistedData(data),
+        pastEvents(data),
+        pastRaces(race) {}
 
   int64_t Id() const override { return Schedule().Id(); }
   const framework::ITimedEvent& Time() const override { return Schedule(); }
@@ -36,20 +40,33 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
   }
 
   bool IsUnlocked() const override { return Unlocked(); }
-  bool ShouldStartEvent() const override { return IsEventAvailable(); }
+  bool ShouldStartEvent() const override {
+    return IsEventAvailable() && (!pastEvents.Knows(Id()) || pastEvents.MayGoOn(Id()));
+  }
   Participation Stored() const override {
     return {Data().eventId.Value, Data().eventState == EpisodeRaceEventState::Started};
   }
 
   void StartEvent(int64_t eventId) override {
-    UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
+    const bool goesOn = pastEvents.GoOn(eventId) && pastRaces.GoOn(eventId);
+    if (!goesOn) {
+      UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
+    }
     Services::EventBus().PublishToAll(EpisodeRaceEventStartedEvent{});
   }
 
   void EndEvent(int64_t /*rememberedId*/) override {
     IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
     framework::SaveTogether([&] {
-      race.FinishIfWon();
+      const int64_t id = Data().eventId.Value;
+      if (Schedule().IsStillToCome(id)) {
+        pastEvents.PutAside(id);
+        pastRaces.PutAside(id);
+      } else {
+        race.FinishIfWon();
+        pastEvents.End(id);
+        pastRaces.End(id);
+      }
       UpdatePersistedData(EpisodeRaceEventUserData{});
       race.StopTournament();
       race.ResetTier();
@@ -62,6 +79,8 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
     ModifyData([&](EpisodeRaceEventUserData& data) { data.IncrementTournamentWinByTier(finish.Tier); });
   }
 
+  kit::PastOccurrences pastEvents;
+  kit::PastOccurrences pastRaces;
   base::Subscription finishes;
 };
 
@@ -69,6 +88,7 @@ namespace {
 
 const framework::ServiceGroup services("race/event", [](framework::Registration& game) {
   game.Add<IEpisodeRaceEventService, EpisodeRaceEventService>(game.Saved<EpisodeRaceEventUserData>(),
+                                                              game.Saved<EpisodeRaceTournamentUserData>(),
                                                               game.Get<base::ITimeProvider>());
 });
 

@@ -210,6 +210,24 @@ TEST_F(Rally, WhoHasARaceLeftIsRemindedOfTheEndAndEveryoneOfTheReturn) {
   app::ExpectReminders(device::ReminderOrder::Race, {{"Events.RaceReady", base::DateTime::Utc(2025, 6, 11)}});
 }
 
+TEST_F(Rally, OutlivesAWrongDate) {
+  Arrive();
+  StartARace(2);
+  SetStreak(3);
+  for (const double days : {-0.6, -3.0, -7.0, 7.0}) {
+    SCOPED_TRACE(days);
+    for (const double by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_TRUE(Race().IsTournamentStarted());
+    EXPECT_EQ(Race().TierSettings().tier, 2);
+    EXPECT_EQ(Race().PlayerValue(), 3);
+    EXPECT_EQ(Race().Participants().Count(), 5);
+  }
+}
+
 TEST_F(Rally, ARestartInTheLastHourShowsTheSameBots) {
   Arrive();
   PassTime(TimeLeft() - TimeSpan::FromHours(1));

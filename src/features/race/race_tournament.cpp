@@ -96,7 +96,7 @@ class EpisodeRaceTournament final : public IEpisodeRaceTournament,
   kit::HomeFlow result{"EpisodeRaceFinish", [this] { return HasResultToShow(); }, [this] { return MakeResultFlow(); }};
   RaceInThePlayPopup playPopup;
   RaceInTheLosePopup losePopup;
-  base::Subscription levelEnds;
+  framework::CompositeDisposable subscriptions;
 };
 
 const framework::ServiceGroup services("race", [](framework::Registration& game) {
@@ -105,7 +105,9 @@ const framework::ServiceGroup services("race", [](framework::Registration& game)
 
 base::Routine EpisodeRaceTournament::Start() {
   co_yield kit::WaitForThePlayer();
-  levelEnds = Services::EventBus().Listen<&EpisodeRaceTournament::CountALevel>(this);
+  subscriptions += Services::EventBus().Listen<&EpisodeRaceTournament::CountALevel>(this);
+  // An event may have brought an earlier race back.
+  subscriptions += Services::EventBus().Listen<EpisodeRaceEventStartedEvent>([this] { bots.GenerateParticipants(); });
 }
 
 void EpisodeRaceTournament::StartRace(int32_t tier, int32_t attempt) {
