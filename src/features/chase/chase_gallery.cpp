@@ -53,6 +53,13 @@ GALLERY(Balloonist, chase_popup) {
   Run(1);
 }
 
+GALLERY(Balloonist, chase_popup_before_a_win) {
+  PutItOff();
+  Services::EpisodeChase().JoinChase();
+  Tap("EpisodeChaseButton/Dish");
+  Run(1);
+}
+
 GALLERY(Balloonist, chase_won) {
   Finish(2);
 }

@@ -149,9 +149,9 @@ class EpisodeChaseParticipantProgressBar final : public race::EpisodeRacePartici
  private:
   void OnDataChanged() override {
     EpisodeRaceParticipantProgressBar::OnDataChanged();
-    ShowPrizeOfRank(*prize, Chase().Participants().Rank(Data().participant.id), true);
-    // At the start it would look won already.
-    if (Data().progress == 0) prize->Owner().SetActive(false);
+    // An open chest at the start would look won already.
+    const bool hasSetOff = Data().progress > 0;
+    ShowPrizeOfRank(*prize, Chase().Participants().Rank(Data().participant.id), hasSetOff);
   }
 
   engine::Ref<kit::RewardView> prize;

@@ -49,7 +49,7 @@ const teams::FeedTitle titleInTheTeamFeed(teams::FeedTitle::Quest, TitleOfQuest)
 
 }  // namespace
 
-// A cake with its prize, and the beads that lead to the next.
+// A cake with its prize, and the beads that lead to the next. The last one is decorated.
 class QuestMilestoneRewardListItem final : public engine::Component {
  public:
   static void Describe(base::Describing<QuestMilestoneRewardListItem>& type);
@@ -59,7 +59,9 @@ class QuestMilestoneRewardListItem final : public engine::Component {
     const int32_t current = quests.ActiveCycle().milestoneIndex;
     prize->Show(quests.RewardOf(index));
     if (index != current) Get<ui::StateRoot>()->SetState(index < current ? "Collected" : "Locked");
-    lineToNext->SetActive(index + 1 < std::ssize(quests.Quest().milestones));
+    const bool isLast = index + 1 == std::ssize(quests.Quest().milestones);
+    lineToNext->SetActive(!isLast);
+    lastItemOverlay->SetActive(isLast);
     stand->Place().SetLocalPosition({0, index % 2 == 1 ? stagger : 0, 0});
     stand->Place().SetLocalScale(engine::Vec3(0));
     engine::Tweens::Scale(stand->Place(), 1, popSeconds)
@@ -71,10 +73,11 @@ class QuestMilestoneRewardListItem final : public engine::Component {
   Ref<engine::SceneObject> stand;
   Ref<kit::RewardView> prize;
   Ref<engine::SceneObject> lineToNext;
+  Ref<engine::SceneObject> lastItemOverlay;
 };
 
 DESCRIBE(QuestMilestoneRewardListItem) {
-  type.FIELD(stand).FIELD(prize).FIELD(lineToNext);
+  type.FIELD(stand).FIELD(prize).FIELD(lineToNext).FIELD(lastItemOverlay);
 }
 COMPONENT(QuestMilestoneRewardListItem);
 
