@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "app/testing/planned_reminders.h"
@@ -40,6 +41,9 @@ class LoginCalendar : public app::RegularPlayer {
     ComeBackAfter(TimeSpan::FromDays(days));
     WaitUntilHomeIsFree();
   }
+
+  // At once, without the popup.
+  static bool TakesAGift() { return Calendar().MarkAsLoggedIn() && !Calendar().ClaimDailyRewards().Rewards.empty(); }
 
   static std::vector<std::string> LastTracked(std::string_view trigger, ptrdiff_t count) {
     const std::vector<std::string> texts = app::TrackedGenericEvents("daily_log_in_calendar", trigger).back();
@@ -149,35 +153,55 @@ TEST_F(LoginCalendar, AClockThatIsSetBackTakesTheLaterDaysOffTheRecord) {
   EXPECT_EQ(Coins(), coins);
 }
 
-// Each time the date is wrong for an hour.
+// Each time the date is wrong for an hour, and the next slip comes on another day of the week.
 TEST_F(LoginCalendar, AfterAWrongDateEachDayHasItsGiftAndTheStreakGoesOn) {
   BeginWithDayOne();
   int32_t streak = 1;
   const auto live = [&](TimeSpan slip, bool takesAGiftThen) {
     const DateTime noon = base::Clock::UtcNow();
-    PassTime(slip);
+    base::Clock::Advance(slip);
     if (Calendar().MarkAsLoggedIn() && takesAGiftThen) Calendar().ClaimDailyRewards();
-    PassTime(TimeSpan::FromHours(1));
+    base::Clock::Advance(TimeSpan::FromHours(1));
     Calendar().MarkAsLoggedIn();
-    PassTime(-slip);
-    if (Calendar().MarkAsLoggedIn()) Calendar().ClaimDailyRewards();
+    base::Clock::Advance(-slip);
+    TakesAGift();
     EXPECT_EQ(Calendar().StreakCounter(), streak);
-    // So that the next slip comes on another day of the week.
-    const int daysToCome = std::abs(slip.TotalDays()) < 1 ? 7 : 8;
-    for (int day = 1; day <= daysToCome; ++day) {
-      SCOPED_TRACE(day);
-      PassTimeUntil(noon.AddDays(day));
-      ASSERT_TRUE(Calendar().MarkAsLoggedIn());
-      Calendar().ClaimDailyRewards();
+    for (int day = 1; day <= (std::abs(slip.TotalDays()) < 1 ? 7 : 8); ++day) {
+      base::Clock::Set(noon.AddDays(day));
+      ASSERT_TRUE(TakesAGift()) << day;
       EXPECT_EQ(Calendar().StreakCounter(), ++streak);
     }
   };
+  const std::array zones{"Asia/Dhaka", "Europe/Berlin", "America/Guatemala"};
+  size_t slips = 0;
   for (const double hours : {0.04, 12., 24., 3 * 24., 7 * 24., 14 * 24., 30 * 24., 365 * 24.}) {
     for (const int way : {1, -1}) {
       for (const bool takesAGiftThen : {false, true}) {
-        SCOPED_TRACE(fmt::format("{} hours, {}", way * hours, takesAGiftThen));
+        const char* zone = zones[++slips % zones.size()];
+        SCOPED_TRACE(fmt::format("{} hours, {}, {}", way * hours, takesAGiftThen, zone));
+        base::TimeZone::SetLocal(*base::TimeZone::Find(zone));
         live(TimeSpan::FromHours(way * hours), takesAGiftThen);
       }
+    }
+  }
+}
+
+// As an older save has it, or the server's copy on a new device.
+TEST_F(LoginCalendar, AWeekThatLiesAheadGivesWayToOneThatPaysFromTomorrowOn) {
+  BeginWithDayOne();
+  auto& saves = Services::GetService<player_data::PlayerDataService>();
+  for (const bool isFromTheServer : {false, true}) {
+    saves.ForceDeleteLocalData<DailyLoginCalendarLastDays>();
+    Calendar().StartCycleWith(base::Clock::Now().Date().AddDays(20), 3);
+    if (isFromTheServer) {
+      DailyLoginCalendarUserData copy = saves.GetPersistedData<DailyLoginCalendarUserData>().Value();
+      copy.LastSeenUtcTicks = copy.LastSeenLocalTicks = copy.CycleStartUtcTicks = copy.CycleStartLocalTicks = 0;
+      saves.ForceOverrideLocalData(copy);
+    }
+    EXPECT_FALSE(TakesAGift());
+    for (int day = 1; day <= 7; ++day) {
+      base::Clock::Advance(TimeSpan::FromDays(1));
+      EXPECT_TRUE(TakesAGift()) << day;
     }
   }
 }
