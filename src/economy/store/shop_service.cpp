@@ -191,9 +191,13 @@ bool ShopService::IsFreeItemUnlocked() const {
 base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const auto locked = base::TimeSpan::FromSeconds(static_cast<double>(Settings::ShopSettings().freeGiftLockedSeconds));
   const base::DateTime now = time.Now();
-  ShopUserData& data = Data();
-  if (framework::BringBack(data.lastClaimedFreeGiftTime, data.claimedOnAWrongDate, now)) saved.Save();
-  return data.lastClaimedFreeGiftTime + locked - now;
+  base::DateTime& claimed = Data().lastClaimedFreeGiftTime;
+  // Who travels west finds an earlier time there, and no wrong date.
+  const bool isAJourney = claimed > now && claimed - now < base::TimeSpan::FromHours(18);
+  const bool isChanged =
+      isAJourney ? framework::BringBack(claimed, now) : framework::BringBack(claimed, Data().claimedOnAWrongDate, now);
+  if (isChanged) saved.Save();
+  return claimed + locked - now;
 }
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
