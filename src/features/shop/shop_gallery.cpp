@@ -52,6 +52,17 @@ GALLERY(Shopper, shop_sheet) {
   Run(1);
 }
 
+GALLERY(Shopper, shop_terms) {
+  ArriveAtHome(12);
+  // Few countries have them.
+  setenv("LC_ALL", "en_US", 1);
+  RestartInPlace();
+  WaitForTheStore();
+  Tap("ShopButton");
+  Tap("SmallPrint/Terms");
+  Run(1);
+}
+
 GALLERY(Shopper, shop_purchase) {
   EnterTheShop(12);
   Tap("PQXBundlePack2/PriceButton");
