@@ -18,12 +18,12 @@
 //     }
 //
 // The body answers the result as a `base::JsonValue`, or throws an `RpcError`. It runs in one transaction.
-#define SERVER_METHOD(name) SERVER_METHOD_NUMBERED(name, __LINE__)
-#define SERVER_METHOD_NUMBERED(name, line) SERVER_METHOD_AT(name, line)
-#define SERVER_METHOD_AT(name, line)                                                                    \
-  static base::JsonValue Method##line(const stand_ins::Request& request);                               \
-  [[maybe_unused]] static const bool isAdded##line = stand_ins::Server::AddMethod(name, &Method##line); \
-  static base::JsonValue Method##line(const stand_ins::Request& request)
+#define SERVER_METHOD(name) SERVER_METHOD_NUMBERED(name, __COUNTER__)
+#define SERVER_METHOD_NUMBERED(name, number) SERVER_METHOD_AT(name, number)
+#define SERVER_METHOD_AT(name, number)                                                                      \
+  static base::JsonValue Method##number(const stand_ins::Request& request);                                 \
+  [[maybe_unused]] static const bool isAdded##number = stand_ins::Server::AddMethod(name, &Method##number); \
+  static base::JsonValue Method##number(const stand_ins::Request& request)
 
 namespace stand_ins {
 

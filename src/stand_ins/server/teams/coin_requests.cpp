@@ -101,9 +101,10 @@ bool CoinRequest::IsExpiredAt(int64_t nowMs) const {
 
 CoinRequests::CoinRequests(Database& database, int64_t teamId) : database(database), teamId(teamId) {
   database.Execute(
-      "CREATE TABLE IF NOT EXISTS coin_requests (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, asker INTEGER NOT "
-      "NULL, "
-      "created INTEGER NOT NULL, target INTEGER NOT NULL, claimed INTEGER NOT NULL, helpers TEXT NOT NULL)");
+      "CREATE TABLE IF NOT EXISTS coin_requests (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, "
+      "asker INTEGER NOT NULL, created INTEGER NOT NULL, target INTEGER NOT NULL, claimed INTEGER NOT NULL, "
+      "helpers TEXT NOT NULL)");
+  database.Execute("CREATE INDEX IF NOT EXISTS requests_by_asker ON coin_requests (asker, created)");
 }
 
 std::optional<CoinRequest> CoinRequests::Find(int64_t id) {
@@ -123,6 +124,13 @@ std::vector<CoinRequest> CoinRequests::Recent(int64_t nowMs) {
 bool CoinRequests::MayAsk(int64_t coreUserId, int64_t nowMs) {
   return !database.First("SELECT 1 FROM coin_requests WHERE asker = ? AND created >= ?",
                          {coreUserId, StartOfTheDay(nowMs)});
+}
+
+void CoinRequests::ForgetSettled(int64_t nowMs) {
+  database.Execute(
+      "DELETE FROM coin_requests AS old WHERE created < ? AND (claimed > 0 OR helpers = '[]') AND EXISTS "
+      "(SELECT 1 FROM coin_requests WHERE asker = old.asker AND created > old.created)",
+      {nowMs - 14 * dayMs});
 }
 
 void CoinRequests::BringBack(int64_t nowMs) {

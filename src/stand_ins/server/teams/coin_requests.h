@@ -34,6 +34,8 @@ class CoinRequests {
   std::vector<CoinRequest> Recent(int64_t nowMs);
   // Once a day, in whichever team.
   bool MayAsk(int64_t coreUserId, int64_t nowMs);
+  // After a fortnight, in all teams. Each asker's latest stays: on a wrong date it may be today's.
+  void ForgetSettled(int64_t nowMs);
   // Those that were made on a date ahead count from now on.
   void BringBack(int64_t nowMs);
 

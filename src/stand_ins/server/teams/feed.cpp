@@ -89,6 +89,11 @@ Feed::Feed(Database& database, int64_t teamId) : database(database), teamId(team
   database.Execute(
       "CREATE TABLE IF NOT EXISTS team_feed (id INTEGER PRIMARY KEY AUTOINCREMENT, team INTEGER NOT NULL, "
       "time INTEGER NOT NULL, operation INTEGER NOT NULL, user INTEGER NOT NULL, details TEXT NOT NULL)");
+  database.Execute("CREATE INDEX IF NOT EXISTS feed_by_team ON team_feed (team)");
+  // An older database begins with what its feeds tell.
+  database.Execute(
+      "CREATE TABLE IF NOT EXISTS lifetime_news AS SELECT DISTINCT user, operation, details FROM team_feed");
+  database.Execute("CREATE UNIQUE INDEX IF NOT EXISTS all_lifetime_news ON lifetime_news (user, operation, details)");
 }
 
 int64_t Feed::Post(const Message& message, int64_t atMs) {
@@ -101,9 +106,23 @@ int64_t Feed::Post(const Message& message, int64_t atMs) {
   return id;
 }
 
+void Feed::PostOnceInALife(const Message& message, int64_t atMs) {
+  const auto isNew =
+      database.First("INSERT OR IGNORE INTO lifetime_news VALUES (?, ?, ?) RETURNING 1",
+                     {message.coreUserId, static_cast<int>(message.operation), message.details.ToString()});
+  if (isNew) Post(message, atMs);
+}
+
 bool Feed::Tells(Operation operation, int64_t coreUserId) {
   const auto row = database.First("SELECT 1 FROM team_feed WHERE team = ? AND operation = ? AND user = ?",
                                   {teamId, static_cast<int>(operation), coreUserId});
+  return row.has_value();
+}
+
+bool Feed::Tells(const Message& message) {
+  const auto row =
+      database.First("SELECT 1 FROM team_feed WHERE team = ? AND operation = ? AND user = ? AND details = ?",
+                     {teamId, static_cast<int>(message.operation), message.coreUserId, message.details.ToString()});
   return row.has_value();
 }
 

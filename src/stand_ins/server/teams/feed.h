@@ -35,7 +35,10 @@ class Feed {
 
   // Answers the message's id, which is higher than any before it in any team.
   int64_t Post(const Message& message, int64_t atMs);
+  // Unless the player has told the same before, in whichever team.
+  void PostOnceInALife(const Message& message, int64_t atMs);
   bool Tells(Operation operation, int64_t coreUserId);
+  bool Tells(const Message& message);
   // Oldest first: the newest `limit`, or with an offset from 0 up, those after so many. Gifts only after that message.
   base::JsonValue Read(int64_t offset, int64_t limit, int64_t giftsAfterId);
   // Nothing was posted later than now.

@@ -21,8 +21,8 @@ constexpr int64_t stepLength = 5 * minute;
 // One of so many steps brings news, which makes about ten a day.
 constexpr int32_t stepsPerNews = 29;
 constexpr int64_t longestCatchUp = 7 * day;
-// So that a newcomer finds a feed with something in it.
-constexpr int64_t pastOfANewAcquaintance = 2 * day;
+// Of a team that the player isn't in: short, since a list shows many, but a newcomer finds something in the feed.
+constexpr int64_t longestCatchUpOfOthers = 2 * day;
 
 constexpr int32_t arrivalsAfterFounding = 20;
 constexpr int64_t timeBetweenArrivals = 2 * hour;
@@ -47,6 +47,7 @@ class TeamLife {
         achievements(JsonValue::Parse(request.files.Read("team_achievements.json").value_or("[]"))) {}
 
   void LiveThrough(int64_t firstStep, int64_t lastStep) {
+    coinRequests.ForgetSettled(lastStep * stepLength);
     for (const CoinRequest& request : coinRequests.Recent(firstStep * stepLength)) {
       if (request.claimed == 0) openRequests.push_back(request);
     }
@@ -119,12 +120,12 @@ class TeamLife {
   void SomebodyReachesTheMilestone(base::Random& random) {
     const auto climber = PickAMate(random, [&](const Person& mate) {
       const int32_t levelsBeyond = mate.levelIndex + 1 - milestoneLevel;
-      return levelsBeyond >= 0 && levelsBeyond < 10 && !feed.Tells(Operation::ReachedLevel, mate.coreUserId);
+      return levelsBeyond >= 0 && levelsBeyond < 10;
     });
     if (!climber) return;
     Message message{Operation::ReachedLevel, climber->coreUserId};
     message.details.Set("operationLevel", milestoneLevel);
-    feed.Post(message, now);
+    feed.PostOnceInALife(message, now);
   }
 
   void SomebodyAchieves(base::Random& random) {
@@ -134,7 +135,12 @@ class TeamLife {
     const auto achiever = PickAMate(random, [&](const Person& mate) { return mate.levelIndex + 1 >= fromLevel; });
     if (!achiever) return;
     const JsonValue parameters = ParametersOf(*kind, *FindPerson(achiever->coreUserId), random);
-    feed.Post(Message::Posted((*kind)["post"].AsText(), parameters, achiever->coreUserId), now);
+    const Message news = Message::Posted((*kind)["post"].AsText(), parameters, achiever->coreUserId);
+    if (kind->Find("onceInALife")) {
+      feed.PostOnceInALife(news, now);
+    } else if (!feed.Tells(news)) {
+      feed.Post(news, now);
+    }
   }
 
   // A card back is one that their profile shows.
@@ -219,7 +225,7 @@ Team BringBack(Teams& teams, Team team, const Request& request) {
 
 void CatchUp(Teams& teams, int64_t teamId, const Request& request) {
   const Team team = BringBack(teams, teams.Find(teamId).value(), request);
-  const int64_t longest = team.livedUntilMs == 0 ? pastOfANewAcquaintance : longestCatchUp;
+  const int64_t longest = teams.IsIn(request.coreUserId, teamId) ? longestCatchUp : longestCatchUpOfOthers;
   const int64_t firstStep = std::max(team.livedUntilMs, request.nowMs - longest) / stepLength + 1;
   const int64_t lastStep = request.nowMs / stepLength;
   if (firstStep <= lastStep) TeamLife(teams, team, request).LiveThrough(firstStep, lastStep);

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <ctime>
 #include <set>
 
 #include "stand_ins/server/players.h"
@@ -176,6 +177,32 @@ TEST_F(TeamServer, MatesHelpWithinTwoHoursAndAShortRequestWaitsForTheNextDay) {
   now += 30 * day;
   EXPECT_EQ(RequestOf(1, filled)["statusId"].AsInteger(), 1);
   EXPECT_EQ(RefusalOf("OstrelGroupRequestApi.claim", OnRequest(1, filled, 5)), 0);
+}
+
+TEST_F(TeamServer, AYearOfWeeklyVisitsMakesNoListSlowerAndNoMateRepeatThemselves) {
+  constexpr std::array onceInALife{8, 14, 15};
+  constexpr int weeks = 52;
+  constexpr int compared = 5;
+  Join(1);
+  std::set<int64_t> read;
+  std::set<std::string> news;
+  std::clock_t atTheStart = 0;
+  std::clock_t atTheEnd = 0;
+  for (int week = 0; week < weeks; ++week) {
+    now += 7 * day;
+    for (JsonValue message : FeedOf(1)) {
+      if (!read.insert(message["id"].AsInteger()).second) continue;
+      if (std::ranges::count(onceInALife, message["teamActivityOperation"].AsInteger()) == 0) continue;
+      message.Remove("id");
+      message.Remove("timestampMs");
+      EXPECT_TRUE(news.insert(message.ToString()).second) << message.ToString();
+    }
+    const std::clock_t before = std::clock();
+    Call("Guilds.suggest", "[false]");
+    if (week < compared) atTheStart += std::clock() - before;
+    if (week >= weeks - compared) atTheEnd += std::clock() - before;
+  }
+  EXPECT_LT(atTheEnd, 2 * atTheStart);
 }
 
 TEST_F(TeamServer, AYearOnAWrongDateSilencesNobody) {
