@@ -6,7 +6,7 @@
 
 namespace app {
 
-void ScrollToAndTap(std::string_view list, std::string_view control) {
+void ScrollTo(std::string_view list, std::string_view control) {
   constexpr int notchesEachWay = 150;
   const engine::Vec2 middle = engine::Finger::PointOn(*engine::SceneObject::FindNamed(list));
   engine::Finger::MoveTo(middle);
@@ -15,6 +15,10 @@ void ScrollToAndTap(std::string_view list, std::string_view control) {
     engine::Input::Feed({.kind = engine::RawEvent::Wheel, .position = middle, .wheel = {direction, direction}});
     ScreenReader::Step(8);
   }
+}
+
+void ScrollToAndTap(std::string_view list, std::string_view control) {
+  ScrollTo(list, control);
   ScreenReader::Tap(control);
 }
 

@@ -222,6 +222,7 @@ TEST_P(LongLateTeams, NobodyWaitsForMoreThanOneAnswerAndOtherEventsBegin) {
       Suffer(GetParam(), trouble);
       EXPECT_TRUE(app::CanAnotherEventBegin());
       for (const char* control : round) {
+        ScrollTo(control);
         EXPECT_LT(SecondsUntilFreeAfter([control] { Try(control); }), trouble + secondsWithoutTrouble) << control;
         if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
       }

@@ -74,6 +74,10 @@ TeamFeedActivity TeamPlayer::PassTimeUntilTheFeedHas(const std::function<bool(co
   throw base::InvalidOperationError("The feed never had it.");
 }
 
+void TeamPlayer::ScrollInTheFeed(const TeamFeedActivity& activity, const std::string& control) {
+  app::ScrollTo("Activities", fmt::format("Activity{}/{}", activity.FeedActivityId.Value, control));
+}
+
 void TeamPlayer::TapInTheFeed(const TeamFeedActivity& activity, const std::string& control) {
   app::ScrollToAndTap("Activities", fmt::format("Activity{}/{}", activity.FeedActivityId.Value, control));
 }

@@ -29,6 +29,7 @@ class TeamPlayer : public app::ScriptedPlayer {
   // Three hours at a time, until the feed has an activity that fits.
   TeamFeedActivity PassTimeUntilTheFeedHas(const std::function<bool(const TeamFeedActivity&)>& fits);
   // A control in a row of the open feed, or of the open list of members.
+  static void ScrollInTheFeed(const TeamFeedActivity& activity, const std::string& control);
   static void TapInTheFeed(const TeamFeedActivity& activity, const std::string& control);
   static void TapMember(base::Id member, const std::string& control = {});
 

@@ -25,14 +25,19 @@ const std::vector<Taps> rounds{
 
 namespace {
 
-bool TryToHelp() {
-  if (!TeamPlayer::CanTap("TeamFeedPopup/InfoButton")) return false;
+// In the open feed.
+std::optional<TeamFeedActivity> FindAPlea() {
+  if (!TeamPlayer::CanTap("TeamFeedPopup/InfoButton")) return {};
   const TeamPtr team = Services::Teams().CurrentPlayerTeam();
-  if (!team) return false;
+  if (!team) return {};
   const auto plea = std::ranges::find_if(team->TeamFeed.Activities, IsAPlea);
-  if (plea == team->TeamFeed.Activities.end()) return false;
-  TeamPlayer::TapInTheFeed(*plea, "HelpButton");
-  return true;
+  return plea == team->TeamFeed.Activities.end() ? std::nullopt : std::optional(*plea);
+}
+
+bool TryToHelp() {
+  const std::optional<TeamFeedActivity> plea = FindAPlea();
+  if (plea) TeamPlayer::TapInTheFeed(*plea, "HelpButton");
+  return plea.has_value();
 }
 
 // One that the field doesn't hold yet.
@@ -73,6 +78,11 @@ const app::Errand errands[] = {
 };
 
 }  // namespace
+
+void ScrollTo(std::string_view control) {
+  if (control != "HelpButton") return;
+  if (const auto plea = FindAPlea()) TeamPlayer::ScrollInTheFeed(*plea, "HelpButton");
+}
 
 bool Try(std::string_view control) {
   if (control == "HelpButton") return TryToHelp();
