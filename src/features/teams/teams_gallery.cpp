@@ -68,6 +68,14 @@ GALLERY(Visitor, team_create) {
                     "We play a few levels every evening, and nobody ever has to ask twice for coins.");
 }
 
+GALLERY(Visitor, team_name_taken) {
+  Browse("CreateTab");
+  profile::TypeInto("TeamNameInput", "Busy Bees");
+  profile::TypeInto("TeamDescriptionInput", "We are busy.");
+  Tap("CreateButton");
+  WaitForTheServer();
+}
+
 GALLERY(Visitor, team_icons) {
   Browse("CreateTab");
   Tap("SelectIconButton");

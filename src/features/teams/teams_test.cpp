@@ -153,7 +153,11 @@ TEST_F(Teams, FoundingCostsItsPriceOnceAndARudeNameOrAShortPurseNothing) {
   TapText("OK");
   FillInTheForm("busy bees");
   Tap("CreateButton");
-  WaitToSee("That didn't work");
+  WaitToSee("That didn't work. Try another name");
+  TapText("OK");
+  sdk::Control().Inject("guilds.create_guild", {.fails = true, .times = 1});
+  Tap("CreateButton");
+  WaitToSee("That didn't work. Please try again");
   TapText("OK");
   EXPECT_EQ(Coins(), 2'000);
 

@@ -87,6 +87,9 @@ kit::Popup::FailureMessage TeamCreatePopup::MessageFor(const std::exception_ptr&
     if (refusal.code == GuildsResultCode::YSTRA_GUILDS_RESULT_CODE_OFFENSIVE_GUILD_NAME) {
       return {"Meta.Teams.Profanity.Title", "Meta.Teams.Profanity.Description"};
     }
+    if (refusal.code == GuildsResultCode::YSTRA_GUILDS_RESULT_CODE_GUILD_NAME_ALREADY_USED) {
+      return {ErrorHeaderDefaultKey, "Meta.Teams.Create.NameTaken"};
+    }
   } catch (const std::exception&) {
     // All others have the usual words.
   }
