@@ -5,6 +5,7 @@
 
 #include "base/believable.h"
 #include "base/type.h"
+#include "kit/last_ones.h"
 
 namespace bubblegum {
 namespace {
@@ -29,22 +30,32 @@ ClaimedFlags FlagsOf(const BubblegumEventUserData& data, int64_t eventId) {
 
 }  // namespace
 
+DESCRIBE(BubblegumEndedEvent) {
+  type.FIELD(eventId).FIELD(guildId).FIELD(bubblegumCount).FIELD(claimedMilestones).FIELD(endedAt);
+}
+LIMITS(BubblegumEndedEvent, {"bubblegumCount", 0, INT32_MAX});
+
 DESCRIBE(BubblegumEventUserData) {
   type.FIELD(coreUserId).FIELD(currentEventId).FIELD(bubblegumCount).FIELD(guildId).FIELD(lastActive);
   type.FIELD(claimedMilestones).FIELD(previousTeamBubblegumCount).FIELD(eventButtonClickedInCurrentEvent);
   type.FIELD(useLocalTime).FIELD(pendingClaimEventId).FIELD(pendingClaimMilestonesClaimed);
-  type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId);
+  type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId).FIELD(endedEvents);
 }
 LIMITS(BubblegumEventUserData, {"bubblegumCount", 0, INT32_MAX}, {"previousTeamBubblegumCount", 0, INT32_MAX});
 
 bool BubblegumEventUserData::IsClaimed(int64_t eventId, int32_t milestone) const {
+  const BubblegumEndedEvent* ended = FindEnded(eventId);
   return (eventId == currentEventId && IsSet(claimedMilestones, milestone)) ||
-         (eventId == pendingClaimEventId && IsSet(pendingClaimMilestonesClaimed, milestone));
+         (eventId == pendingClaimEventId && IsSet(pendingClaimMilestonesClaimed, milestone)) ||
+         (ended && IsSet(ended->claimedMilestones, milestone));
 }
 
 void BubblegumEventUserData::MarkClaimed(int64_t eventId, int32_t milestone) {
   if (eventId == currentEventId) Set(claimedMilestones, milestone);
   if (eventId == pendingClaimEventId) Set(pendingClaimMilestonesClaimed, milestone);
+  for (BubblegumEndedEvent& ended : endedEvents) {
+    if (ended.eventId == eventId) Set(ended.claimedMilestones, milestone);
+  }
 }
 
 void BubblegumEventUserData::NotePendingClaim() {
@@ -64,8 +75,18 @@ void BubblegumEventUserData::Restore(const PlayerRecord& record) {
   guildId = record.guildId;
   bubblegumCount = record.score;
   lastActive = base::DateTime::FromUnixMilliseconds(record.lastActive);
+  if (const BubblegumEndedEvent* ended = FindEnded(record.eventId)) {
+    guildId = ended->guildId;
+    bubblegumCount = std::max(bubblegumCount, ended->bubblegumCount);
+  }
   if (!record.claimedMilestones) return;
   for (const int32_t milestone : *record.claimedMilestones) MarkClaimed(currentEventId, milestone);
+}
+
+void BubblegumEventUserData::EndEvent(base::DateTime now) {
+  kit::Remember(endedEvents, {currentEventId, guildId, bubblegumCount, FlagsOf(*this, currentEventId), now},
+                &BubblegumEndedEvent::eventId);
+  ClearEvent();
 }
 
 void BubblegumEventUserData::ClearEvent() {
@@ -75,6 +96,11 @@ void BubblegumEventUserData::ClearEvent() {
   previousTeamBubblegumCount = 0;
   claimedMilestones = ClaimedFlags(chestCount);
   eventButtonClickedInCurrentEvent = false;
+}
+
+const BubblegumEndedEvent* BubblegumEventUserData::FindEnded(int64_t eventId) const {
+  const auto ended = std::ranges::find(endedEvents, eventId, &BubblegumEndedEvent::eventId);
+  return ended == endedEvents.end() ? nullptr : &*ended;
 }
 
 bool BubblegumEventUserData::IsFinishRewardsClaimed(int64_t eventId) const {

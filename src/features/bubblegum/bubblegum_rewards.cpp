@@ -101,11 +101,14 @@ bool BubblegumEventService::AllRewardsClaimed() const {
 }
 
 bool BubblegumEventService::FinishedEventRewardsAvailable(int64_t eventId) const {
-  if (eventId < 1 || Data().IsFinishRewardsClaimed(eventId) || teamRecords.Of(eventId).empty()) return false;
+  if (eventId < 1 || teamRecords.Of(eventId).empty() || !HasBegun(eventId)) return false;
   if (IsCurrentOngoingEvent(eventId) && !TeamFinishedEvent(eventId)) return false;
   if (!teamRecords.HasAnyOf(PlayerId())) return false;
   const Outcome outcome = UploadedOutcome(eventId);
-  return outcome.rank > 0 || !UnclaimedMilestones(eventId, outcome.teamCount).empty();
+  const bool isAChestDue = !UnclaimedMilestones(eventId, outcome.teamCount).empty();
+  if (!Data().IsFinishRewardsClaimed(eventId)) return outcome.rank > 0 || isAChestDue;
+  // It is an end that came too early which leaves chests.
+  return isAChestDue && outcome.playerCount > 0 && Data().FindEnded(eventId);
 }
 
 void BubblegumEventService::LogWhatIsOwed(int64_t eventId) const {
@@ -153,13 +156,17 @@ Task<> BubblegumEventService::ClaimPendingFinish(base::CancelToken token) {
 }
 
 Task<> BubblegumEventService::ClaimFinish(Outcome outcome) {
-  if (Data().IsFinishRewardsClaimed(outcome.eventId)) {
-    framework::Log::Info(
-        fmt::format("[Bubblegum] Finish rewards for event {} already claimed, skipping.", outcome.eventId));
-    return {};
-  }
   std::vector<int32_t> milestones;
   if (outcome.playerCount > 0) milestones = UnclaimedMilestones(outcome.eventId, outcome.teamCount);
+  if (Data().IsFinishRewardsClaimed(outcome.eventId)) {
+    if (milestones.empty()) {
+      framework::Log::Info(
+          fmt::format("[Bubblegum] Finish rewards for event {} already claimed, skipping.", outcome.eventId));
+      return {};
+    }
+    // A wrong date had ended it, and brought the gift.
+    outcome.rank = 0;
+  }
   return ClaimRewards(outcome, milestones, true);
 }
 

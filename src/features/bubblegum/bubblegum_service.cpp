@@ -17,7 +17,6 @@
 #include "kit/milestone_track.h"
 #include "kit/server_call.h"
 #include "kit/waits.h"
-#include "kit/weekly_event.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "rewards/win/win_rewards.h"
 #include "sdk/host/device_info_service.h"
@@ -250,17 +249,23 @@ Task<bool> BubblegumEventService::FetchBubblegumEventPlayerData() {
 
 bool BubblegumEventService::ShouldStartEvent() const {
   if (!teamRecords.FetchedAt() || !IsEventAvailable() || !IsEventActive() || EventId() != 0) return false;
-  const std::optional<PlayerRecord> own = teamRecords.Of(WindowId(), PlayerId());
-  // A new installation hasn't seen the event yet, and may go on.
-  const base::DateTime seen = Data().lastActive;
-  const bool hasSeenIt = seen >= Schedule().PrevActivation() && seen <= teamRecords.ServerNow();
-  const bool hasEndedHere = hasSeenIt && own && own->lastActive >= WindowId() * 1000;
-  return !IsFinishedForGood(WindowId()) && !hasEndedHere && !TeamFinishedCurrentEvent() && PlayerId() != 0;
+  return !IsFinishedForGood(WindowId()) && !HasEndedHere(WindowId()) && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
-// While an event runs, only a whole team's finish is claimed, or one that a wrong date has brought about.
+// At another time it was a wrong date that has ended it, and it goes on.
+bool BubblegumEventService::HasEndedHere(int64_t eventId) const {
+  const BubblegumEndedEvent* ended = Data().FindEnded(eventId);
+  if (!ended) return false;
+  const base::DateTime end = ended->endedAt;
+  return end >= Schedule().PrevActivation() && end <= teamRecords.ServerNow();
+}
+
+// While an event runs, only a whole team's finish is claimed, or one that a wrong date has brought about. That leaves
+// the chests which weren't reached by then.
 bool BubblegumEventService::IsFinishedForGood(int64_t eventId) const {
-  return Data().IsFinishRewardsClaimed(eventId) && (!IsCurrentOngoingEvent(eventId) || TeamFinishedEvent(eventId));
+  if (!Data().IsFinishRewardsClaimed(eventId)) return false;
+  const bool isAChestLeft = Data().FindEnded(eventId) && !UnclaimedMilestones(eventId, LastThreshold()).empty();
+  return !isAChestLeft || !IsCurrentOngoingEvent(eventId) || TeamFinishedEvent(eventId);
 }
 
 // The record is written last: a kill before the server's answer must not leave an event that the server doesn't know.
@@ -273,10 +278,10 @@ Task<bool> BubblegumEventService::TryStartEvent() {
   isStarting = false;
   if (!isRegistered || EventId() != 0) co_return false;
   ModifyData([&](UserData& data) {
-    data.coreUserId = PlayerId();
-    data.ClearEvent();
-    data.currentEventId = eventId;
-    data.guildId = teamId;
+    data.Restore({.coreUserId = PlayerId(),
+                  .eventId = eventId,
+                  .guildId = teamId,
+                  .lastActive = teamRecords.ServerNow().ToUnixMilliseconds()});
   });
   BubblegumEventTracking::TrackEventStarted();
   co_return co_await FetchBubblegumEventPlayerData();
@@ -301,7 +306,7 @@ Task<bool> BubblegumEventService::RegisterTeam(int64_t eventId) {
 }
 
 bool BubblegumEventService::ShouldEndEvent() const {
-  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent()) return true;
+  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent() || !HasBegun(EventId())) return true;
   return IsEventActive() ? EventId() != WindowId() : ReachedMilestonesClaimed() || !PlayerHasProgress();
 }
 
@@ -312,11 +317,7 @@ void BubblegumEventService::TryEndEvent() {
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  const bool wasTheDateWrong = !kit::MayHaveEnded(settings.schedule, EventId(), teamRecords.ServerNow());
-  ModifyData([wasTheDateWrong](UserData& data) {
-    data.ClearEvent();
-    if (wasTheDateWrong) data.lastActive = base::SerializableDateTimeUtc();
-  });
+  ModifyData([now = teamRecords.ServerNow()](UserData& data) { data.EndEvent(now); });
 }
 
 void BubblegumEventService::AdoptServerProgress() {

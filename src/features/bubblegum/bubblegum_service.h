@@ -159,7 +159,10 @@ class BubblegumEventService final : public framework::StartingService,
   int32_t MilestonesReachedBy(int32_t teamCount) const;
   bool TeamFinishedEvent(int64_t eventId) const { return teamRecords.CountOf(eventId) >= LastThreshold(); }
 
+  // Only after a fetch.
+  bool HasBegun(int64_t eventId) const { return eventId <= teamRecords.ServerNow().ToUnixSeconds(); }
   bool ShouldStartEvent() const;
+  bool HasEndedHere(int64_t eventId) const;
   bool IsFinishedForGood(int64_t eventId) const;
   base::Task<bool> RegisterTeam(int64_t eventId);
   bool ShouldEndEvent() const;

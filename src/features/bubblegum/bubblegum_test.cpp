@@ -397,6 +397,56 @@ TEST_F(Bubblegum, AnEventThatIsSwitchedOffStillPaysItsFinish) {
   EXPECT_EQ(Since(before), Boosters(4, 2));
 }
 
+// By how many days the date is wrong on a Tuesday, and the player's gum by then. The last gum fills the last chest, and
+// is too little for a gift.
+class BubblegumOnAWrongDate : public Bubblegum, public testing::WithParamInterface<std::pair<int, int>> {};
+
+TEST_P(BubblegumOnAWrongDate, PaysEveryChestOnce) {
+  constexpr int gumInTheEnd = 31;
+  const auto [days, gum] = GetParam();
+  StartInATeam();
+  const Boosters before = OwnedBoosters();
+  const int64_t coins = Coins();
+  ComeBackAt(30);
+  Event().AddBubblegum(gum);
+  if (gum > 0) ClaimAChest();
+  Quit();
+  PassTimeUntil(monday.AddHours(31).AddDays(days));
+  Launch();
+  WaitForTheButton();
+  TapTheFinishAway();
+
+  ComeBackAt(32);
+  EXPECT_EQ(Event().PlayerBubblegumCount(), gum);
+  Event().AddBubblegum(gumInTheEnd - gum);
+  ComeBackAt(80);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(4, 1));
+  EXPECT_EQ(Coins(), coins + 630);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BubblegumOnAWrongDate,
+                         testing::Values(std::pair(0, 10), std::pair(-2, 10), std::pair(-7, 10), std::pair(-7, 0),
+                                         std::pair(-30, 10), std::pair(1, 10), std::pair(2, 10), std::pair(2, 0),
+                                         std::pair(7, 10), std::pair(30, 10)));
+
+TEST_F(Bubblegum, AGiftThatAWrongDateBringsEarlyComesOnceAndTheMissingChestsFollow) {
+  StartInATeam(teams::teamOfThree);
+  const Boosters before = OwnedBoosters();
+  Event().AddBubblegum(100);
+  ComeBackAt(80);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(3, 1));
+  ComeBackAt(30);
+  Event().AddBubblegum(350);
+  ComeBackAt(80);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(4, 2));
+  ComeBackAt(31);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(4, 2));
+}
+
 class LongBubblegum : public app::RegularPlayer {};
 
 TEST_F(LongBubblegum, TheRegularPlayerFollowsTheLessonClaimsAndGetsPastTheFinish) {
