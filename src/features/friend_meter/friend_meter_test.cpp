@@ -69,6 +69,14 @@ class FriendMeter : public app::Story {
     Run(1);
   }
 
+  void ComeBackAfter(int days) {
+    Quit();
+    PassTime(TimeSpan::FromDays(days));
+    Launch();
+    Run(2);
+    TapThePopupsAway();
+  }
+
   void ServeSeason(int32_t id, const std::vector<int>& targets, int invites) {
     WriteSeason(id, targets, invites);
     Wait(TimeSpan::FromMinutes(2));
@@ -241,31 +249,42 @@ TEST_F(FriendMeter, AStartWithoutTheServerEndsNoSeason) {
   EXPECT_EQ(Undos(), before);
 }
 
-TEST_F(FriendMeter, ASeasonFromAWrongDateGivesWayToTodaysWhoseStagesPay) {
+TEST_F(FriendMeter, ASeasonFromAWrongDateGivesWayToTodays) {
   Arrive();
   const int32_t season = Meter().PersistedEventId();
-  const auto comeBackAfter = [this](int days) {
-    Quit();
-    PassTime(TimeSpan::FromDays(days));
-    Launch();
-    Run(2);
-    TapThePopupsAway();
-  };
-  comeBackAfter(365);
+  ComeBackAfter(365);
   Meter().MarkTutorialReminderViewed();
-  const int64_t before = Undos();
-  comeBackAfter(-365);
+  ComeBackAfter(-365);
   EXPECT_EQ(Meter().PersistedEventId(), season);
-  EXPECT_EQ(Undos(), before) << "The later season owes nothing";
-  Settings::FriendOMeterSettings().numberOfInvites = 1;
-  Meter().ClaimStage(0);
-  EXPECT_EQ(Undos(), before + 1);
-  TapThePopupsAway();
 
-  comeBackAfter(14);
+  ComeBackAfter(14);
   EXPECT_GT(Meter().PersistedEventId(), season);
   EXPECT_TRUE(Meter().IsNewEventIntroReminderNotViewed());
+  EXPECT_FALSE(Meter().IsStageRewardClaimed(0));
 }
+
+// By so many days the date is wrong, and again.
+class FriendMeterOnAWrongDate : public FriendMeter, public testing::WithParamInterface<int> {};
+
+TEST_P(FriendMeterOnAWrongDate, PaysEachStageOfASeasonOnce) {
+  Arrive();
+  const int32_t season = Meter().PersistedEventId();
+  const int64_t before = Undos();
+  Settings::FriendOMeterSettings().numberOfInvites = 1;
+  Meter().ClaimStage(0);
+  TapThePopupsAway();
+  for (int time = 0; time < 2; ++time) {
+    ComeBackAfter(GetParam());
+    ComeBackAfter(-GetParam());
+    EXPECT_EQ(Meter().PersistedEventId(), season);
+  }
+  const bool wasItsEndReached = GetParam() > 0;
+  EXPECT_EQ(Undos(), before + (wasItsEndReached ? 2 : 1));
+  ComeBackAfter(10);
+  EXPECT_EQ(Undos(), before + 2);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, FriendMeterOnAWrongDate, testing::Values(14, 30, -14, -30));
 
 TEST_F(FriendMeter, AFinishedAreaBringsAnInvitationThatCountsNothing) {
   Arrive();

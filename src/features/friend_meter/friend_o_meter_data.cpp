@@ -16,13 +16,14 @@ std::optional<FriendOMeterStageDataDto> CreateUserDataDto(const FriendOMeterData
   return player_data::SameMembers<FriendOMeterStageDataDto>(data.stageData);
 }
 
-// The server doesn't know what this device has already reminded of and tracked.
+// The server doesn't know what this device has already reminded of and tracked, nor the seasons before.
 FriendOMeterData CreateUserData(const FriendOMeterStageDataDto& section, FriendOMeterData local) {
   const bool isSameSeason = local.stageData.id == section.id;
   FriendOMeterData data{.eventIdForIntroReminder = std::max(section.id, local.eventIdForIntroReminder),
                         .stageData = {.id = section.id,
                                       .isEventCompletedShown = section.isEventCompletedShown,
-                                      .isTrackEndEventSent = isSameSeason && local.stageData.isTrackEndEventSent}};
+                                      .isTrackEndEventSent = isSameSeason && local.stageData.isTrackEndEventSent},
+                        .pastSeasons = local.pastSeasons};
   for (const FriendOMeterSingleStageDataDto& sent : section.stagesData.value()) {
     FriendOMeterSingleStageData& stage = data.stageData.stagesData.emplace_back();
     stage.claimedStage = sent.claimedStage;
@@ -47,7 +48,7 @@ DESCRIBE(FriendOMeterStageData) {
 }
 
 DESCRIBE(FriendOMeterData) {
-  type.FIELD(eventIdForIntroReminder).FIELD(stageData);
+  type.FIELD(eventIdForIntroReminder).FIELD(stageData).FIELD(pastSeasons);
 }
 
 }  // namespace friend_meter

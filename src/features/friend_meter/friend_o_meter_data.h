@@ -29,6 +29,8 @@ struct FriendOMeterData {
 
   int32_t eventIdForIntroReminder = 0;
   FriendOMeterStageData stageData{};
+  // The last three that were followed by another, as they were. After a wrong date, today's comes back from here.
+  std::vector<FriendOMeterStageData> pastSeasons{};
 };
 
 }  // namespace friend_meter

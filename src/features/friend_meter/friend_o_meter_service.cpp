@@ -13,6 +13,7 @@
 #include "features/promotions/promotions_service.h"
 #include "framework/context/build_flags.h"
 #include "kit/celebration/celebration_popup.h"
+#include "kit/last_ones.h"
 #include "kit/waits.h"
 #include "player_data/remote/settings_service.h"
 #include "rewards/popup/claim_and_show.h"
@@ -147,16 +148,18 @@ void FriendOMeterService::NoticeNewFriends() {
 
 void FriendOMeterService::UpdateSeason() {
   if (AreSettingsOutdated()) return;
-  if (HasTimeEnded()) {
+  if (IsNewSeasonWaiting()) {
+    if (!UnclaimedStages().empty()) {
+      TrackEndOnce();
+    } else if (!finishFlow.IsInProgress()) {
+      StartNewSeasonIfDue();
+    }
+  } else if (HasTimeEnded()) {
     if (PersistedEventId() < 1) return;
     MarkCompleted();
     TrackEndOnce();
-  } else if (!IsNewSeasonWaiting()) {
-    if (IsStageReached(settings.NumberOfStages() - 1)) MarkCompleted();
-  } else if (!UnclaimedStages().empty()) {
-    TrackEndOnce();
-  } else if (!finishFlow.IsInProgress()) {
-    StartNewSeasonIfDue();
+  } else if (IsStageReached(settings.NumberOfStages() - 1)) {
+    MarkCompleted();
   }
 }
 
@@ -172,13 +175,23 @@ void FriendOMeterService::TrackEndOnce() {
   ModifyData([](FriendOMeterData& data) { data.stageData.isTrackEndEventSent = true; });
 }
 
+const FriendOMeterStageData* FriendOMeterService::FindPastSeason(int32_t id) const {
+  const auto& seasons = Data().pastSeasons;
+  const auto past = std::ranges::find(seasons, id, &FriendOMeterStageData::id);
+  return past == seasons.end() ? nullptr : &*past;
+}
+
 void FriendOMeterService::StartNewSeasonIfDue() {
   if (!IsNewSeasonWaiting() || !UnclaimedStages().empty()) return;
   FriendOMeterStageData season{.id = settings.id};
   for (const FriendOMeterStage& stage : settings.stages) {
     season.stagesData.push_back({.rewardsStage = stage.rewards});
   }
-  ModifyData([&season](FriendOMeterData& data) { data.stageData = season; });
+  if (const FriendOMeterStageData* past = FindPastSeason(settings.id)) season = *past;
+  ModifyData([&season](FriendOMeterData& data) {
+    kit::Remember(data.pastSeasons, data.stageData, &FriendOMeterStageData::id);
+    data.stageData = season;
+  });
   FriendOMeterTracking::TrackEventStart();
   bus.Publish(FriendOMeterDataUpdatedEvent{});
 }

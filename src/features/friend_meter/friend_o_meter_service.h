@@ -68,9 +68,14 @@ class FriendOMeterService final : public framework::StartingService,
   bool HasTimeEnded() const { return RemainingTime() <= base::TimeSpan::Zero(); }
   // As when the server was away at the start.
   bool AreSettingsOutdated() const { return settings.id < PersistedEventId() && HasTimeEnded(); }
-  // Today's season runs, and the record has a later one, which owes nothing.
-  bool IsRecordFromAWrongDate() const { return settings.id < PersistedEventId() && !HasTimeEnded(); }
-  bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && !HasTimeEnded(); }
+  // Null unless the season was here before.
+  const FriendOMeterStageData* FindPastSeason(int32_t id) const;
+  // Today's season is an earlier one, or was here before. The record's owes nothing.
+  bool IsRecordFromAWrongDate() const {
+    return !IsSeasonRecorded() && (settings.id < PersistedEventId() || FindPastSeason(settings.id));
+  }
+  // One that was here before comes back even after its end, which it may owe.
+  bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && (!HasTimeEnded() || FindPastSeason(settings.id)); }
   std::vector<int32_t> UnclaimedStages() const;
   bool IsFinishDue() const;
 
