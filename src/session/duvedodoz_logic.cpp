@@ -88,7 +88,7 @@ void DuvedodozLogic::Deal(int32_t levelOrdinal) {
 
   game.stalling = equipped->stalling;
   game.simulator = {equipped, &*equipped->simulator};
-  game.difficulty = Services::CurrentLevelProgression().UserFacingLevelDifficulty();
+  game.difficulty = level->Difficulty;
 }
 
 // The draw comes from the stream that deals, so a seed always pays the same, and deals the same cards after it.
