@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "app/testing/sample_counters.h"
 #include "app/testing/scripted_player.h"
 #include "audio/middleware_audio_service.h"
@@ -14,6 +16,7 @@
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
+#include "engine/widgets/label.h"
 #include "hud/counters/reward_view.h"
 #include "hud/menu/more_button_view.h"
 #include "hud/menu/settings_popup.h"
@@ -24,6 +27,7 @@
 #include "player_data/settings/simulator_settings.h"
 #include "rules/events/view_events.h"
 #include "sdk/control.h"
+#include "ui/header/notifications.h"
 
 namespace app {
 namespace {
@@ -99,6 +103,23 @@ TEST_F(ControlsStory, AStreaksRewardIsCountedWhenItLandsWithoutTheStake) {
   EXPECT_EQ(ShownCoins(), EarnedCoins() / 3);
   EXPECT_EQ(ShownStars(), Rules().RewardStars() / 3);
   EXPECT_EQ(Meter(), "-------");
+}
+
+// The first cards of a streak pay less than the stake.
+TEST_F(ControlsStory, NoAmountFloatsThatIsNothingWithoutTheStake) {
+  StartInLevel(31, {.multiplier = 8});
+  std::set<std::string> floating;
+  for (int cards = 0; cards < 8; ++cards) {
+    ClearACard();
+    for (int frames = 0; frames < 60; ++frames) {
+      Step();
+      for (const auto& view : SceneObject::FindAll<ui::CoreUIAnimatedTextNotificationView>()) {
+        if (view->IsEffective()) floating.insert(view->Owner().FirstBelow<Label>()->Text());
+      }
+    }
+  }
+  EXPECT_THAT(floating, testing::Contains("+1"));
+  EXPECT_THAT(floating, testing::Each(testing::StartsWith("+")));
 }
 
 TEST_F(ControlsStory, AStreakThatIsTakenBackLeavesTheCountersAsTheyWere) {
@@ -243,6 +264,18 @@ TEST_F(ControlsStory, OnlyAnUndoSoundsLikeOneAndOnlyOnce) {
   Undo();
   const auto posted = Sound::Posted();
   EXPECT_LT(std::ranges::find(posted, "PLAY_CARD_PLAYED"), std::ranges::find(posted, "PLAY_MOVE_UNDONE"));
+}
+
+TEST_F(ControlsStory, ASuperHardLevelSoundsLikeOneThoughItIsShownAsEasier) {
+  StartAtHome(50);
+  std::set<levels::LevelDifficulty> shown;
+  for (const int level : {75, 90, 100, 110}) {
+    Sound::ForgetPosted();
+    JumpIntoLevel(level);
+    shown.insert(Services::LevelProgression().UserFacingLevelDifficulty());
+    EXPECT_THAT(Sound::Posted(), testing::Contains("SUPERHARD_LVL_LP_START")) << level;
+  }
+  EXPECT_THAT(shown, testing::Contains(levels::LevelDifficulty::Medium));
 }
 
 TEST_F(ControlsStory, TheAccountOpensOnlyAtHomeAndOnceAllIsSent) {

@@ -39,6 +39,7 @@ COMPONENT(CoreUITableauCardRewardView);
 void CoreUITableauCardRewardView::OnReward(const rules::TableauCardRemovalRewardEvent& event) {
   rules::InventoryItem reward = event.Reward;
   reward.Amount /= matController->Simulator().LevelData().Multiplier;
+  if (reward.Amount == 0) return;
   ContainerFor(event.RegularCard)
       .notifications->Show(reward, Settings::RewardPresentation().tableauRewardsNotificationSettings);
 }

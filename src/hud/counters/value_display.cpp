@@ -39,8 +39,8 @@ void CoreUIValueDisplay::SetValue(const rules::InventoryItem& change, int64_t va
 }
 
 void CoreUIValueDisplay::ShowNotification(const rules::InventoryItem& change) {
-  if (change.Amount == 0) return;
   const int64_t amount = change.Amount / multiplierValue;
+  if (amount == 0) return;
   const ui::RewardPresentationSettings& settings = Settings::RewardPresentation();
   notification->Show({change.Type, amount},
                      amount >= 1 ? settings.coinsAddedNotificationSettings : settings.coinsRemovedNotificationSettings);

@@ -23,7 +23,7 @@ class CoreUIValueDisplay final : public engine::Component {
 
   void SetMultiplier(int32_t value);
   void SetIcon(engine::Ref<engine::Sprite> sprite);
-  // At once, with a notification of the change unless that is 0.
+  // At once, with a notification of the change unless that comes to 0.
   void SetValue(const rules::InventoryItem& change, int64_t value);
   void SetValueWithCounter(int64_t endValue, float seconds = 1);
   void ShowNotification(const rules::InventoryItem& change);
