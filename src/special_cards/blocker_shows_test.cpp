@@ -8,6 +8,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/testing/finger.h"
 #include "player_data/settings/special_card_settings.h"
+#include "special_cards/sticky_hand/sticky_arm.h"
 #include "special_cards/testing/special_levels.h"
 #include "ui/localization/localization.h"
 #include "ui/tooltips/tooltip.h"
@@ -127,6 +128,36 @@ TEST_F(BlockerShows, ABombAddonCountsTheTurnsDownAndUpAgain) {
   EXPECT_THAT(SeenOn(CardAt(0)), Contains("6"));
   Undo();
   EXPECT_THAT(SeenOn(CardAt(0)), Contains("7"));
+}
+
+TEST_F(BlockerShows, ABombTicksBackwardWithATurnAndForwardWithItsUndo) {
+  Play(Row({plain, CardOf(Kind::BombCard, N9, Suit::Clubs, 5)}, {N4}));
+  const auto ticks = [this] {
+    Settle();
+    std::vector<std::string> heardTicks = std::exchange(heard.cues, {});
+    std::erase_if(heardTicks, [](const std::string& cue) { return !cue.starts_with("PLAY_BOMB_TICK"); });
+    return heardTicks;
+  };
+  TapStock();
+  EXPECT_THAT(ticks(), ElementsAre("PLAY_BOMB_TICK_BACKWARD"));
+  Undo();
+  EXPECT_THAT(ticks(), ElementsAre("PLAY_BOMB_TICK_FORWARD"));
+}
+
+TEST_F(BlockerShows, AStickyHandGrabsOnlyACardThatComesAlong) {
+  const levels::CardDefinition blocked = CardOf(Kind::LiquoriceCard, Q, Suit::Clubs, 2);
+  for (const auto& [other, comesAlong] : {std::pair(plain, true), {blocked, false}}) {
+    Play(Row({CardOf(Kind::StickyHandCard, N5, Suit::Clubs), other}, {N4}));
+    heard.cues.clear();
+    Tap(CardAt(0));
+    ASSERT_TRUE(AreEventsHeld());
+    ASSERT_TRUE(RunUntil([this] { return !AreEventsHeld(); }));
+    Step(2);
+    EXPECT_EQ(engine::SceneObject::FindFirst<StickyArm>() != nullptr, comesAlong);
+    EXPECT_EQ(std::ranges::count(heard.cues, "PLAY_STICKY_CARD_GRABS"), comesAlong);
+    EXPECT_THAT(Settle(), IsEmpty());
+    EXPECT_EQ(Rules().Tableau().Count(), comesAlong ? 0 : 1);
+  }
 }
 
 TEST_F(BlockerShows, ALinkedCardFollowsOnlyWhenItsPartnerHasLanded) {

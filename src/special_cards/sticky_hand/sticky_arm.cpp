@@ -13,7 +13,7 @@ using namespace engine;
 using board::CardController;
 
 DESCRIBE(StickyArm) {
-  type.FIELD(arm).FIELD(handAnimator).FIELD(burstVfxTemplet).FIELD(grabDuration).FIELD(grabDurationPull);
+  type.FIELD(arm).FIELD(handAnimator).FIELD(burstVfxTemplet).FIELD(grabDuration);
 }
 COMPONENT(StickyArm);
 
@@ -37,11 +37,13 @@ base::Routine StickyArm::Activate(Ref<CardController> stickyCard, Ref<CardContro
   hold.Release();
   co_yield base::nextFrame;
 
-  handAnimator->Play("do_grab_2");
-  audio::AudioEvents::StickyCardGrabs.Trigger();
   const bool comesAlong = otherCard && otherCard->MatLocation() == board::CardMatLocation::DiscardPile;
-  Mat().ShowEffect(burstVfxTemplet, target);
-  co_yield comesAlong ? Pull(otherCard) : Retract(target);
+  if (comesAlong) {
+    handAnimator->Play("do_grab_2");
+    audio::AudioEvents::StickyCardGrabs.Trigger();
+    Mat().ShowEffect(burstVfxTemplet, target);
+    co_yield Pull(otherCard);
+  }
   End();
 }
 
@@ -54,13 +56,6 @@ base::Routine StickyArm::Pull(Ref<CardController> otherCard) {
     co_yield base::nextFrame;
   }
   Mat().ShowEffect(burstVfxTemplet, Place().Position());
-}
-
-base::Routine StickyArm::Retract(Vec3 from) {
-  const Vec3 home = Place().Position();
-  const auto shorten = [this, home, from](float share) { arm->Span(home, Lerp(from, home, share)); };
-  const Tween pull = Tweens::Value(0, 1, grabDurationPull, shorten).Ease(Easing::InQuad).Bind(this);
-  while (pull.IsPlaying()) co_yield base::nextFrame;
 }
 
 void StickyArm::HoldEvents() {

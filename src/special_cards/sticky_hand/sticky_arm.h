@@ -17,7 +17,7 @@ class Beam;
 
 // The hand at work. It shoots out of the discard pile to the other card and drags it along, if that comes; the events
 // wait for it. It outlasts its own card, which is soon covered, and destroys itself.
-// Fields: arm, handAnimator, burstVfxTemplet, grabDuration, grabDurationPull.
+// Fields: arm, handAnimator, burstVfxTemplet, grabDuration.
 class StickyArm final : public board::MatComponent {
  public:
   static void Describe(base::Describing<StickyArm>& type);
@@ -30,7 +30,6 @@ class StickyArm final : public board::MatComponent {
 
   base::Routine Activate(engine::Ref<board::CardController> stickyCard, engine::Ref<board::CardController> otherCard);
   base::Routine Pull(engine::Ref<board::CardController> otherCard);
-  base::Routine Retract(engine::Vec3 from);
   void HoldEvents();
   void LeaveCard();
   void End();
@@ -39,7 +38,6 @@ class StickyArm final : public board::MatComponent {
   engine::Ref<engine::Animator> handAnimator;
   std::string burstVfxTemplet;
   float grabDuration = 1;
-  float grabDurationPull = 1;
 
   std::function<void()> handLeaves;
   EventHold hold{*this};
