@@ -263,6 +263,20 @@ TEST_F(BoosterStory, TheUndoButtonComesWithTheFirstMoveAndSaysWhenItIsBlocked) {
   EXPECT_FALSE(CanTap("UndoButton"));
 }
 
+TEST_F(BoosterStory, ADealEndsInPlaceThoughTheWindowChangesItsShapeMeanwhile) {
+  StartAtHome(31);
+  for (int moment = 1; moment <= 8; ++moment) {
+    SCOPED_TRACE(moment);
+    engine::Screen::SetSize(1920, 1080);
+    Services::LevelSession().PlayNextLevel(std::make_shared<levels::StartingGameOptions>());
+    Await("the deal", [] { return IsInLevel() && Mat().IsPlayingIntro(); });
+    Run(0.25f * static_cast<float>(moment));
+    engine::Screen::SetSize(1600, 1200);
+    WaitForTheDeal();
+    ExpectSpotsToMatchTheRules();
+  }
+}
+
 TEST_F(BoosterStory, TheFirstCardWaitsForTheBoostersToArrive) {
   StartAtHome(71);
   const auto options = std::make_shared<levels::StartingGameOptions>();

@@ -69,7 +69,9 @@ void BoosterSpot::Offer(const CardPtr& card) {
   Transform& place = controller->Place();
   Tweens::KillOf(place);
   place.SetPosition(SpawnPosition());
-  Tweens::Move(place, TargetPosition(), offerSeconds).Ease(Easing::InQuad).Bind(this).Then([this, &place] {
+  // The place may move meanwhile, when the window changes its shape.
+  const Vec3 inContainer = container->ToLocal(TargetPosition());
+  Tweens::MoveLocal(place, inContainer, offerSeconds).Ease(Easing::InQuad).Bind(this).Then([this, &place] {
     Tweens::Punch(place, Vec3(0.08f, 0, -0.06f), 0.18f);
     AnnounceInPlace();
   });
