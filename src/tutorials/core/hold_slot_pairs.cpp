@@ -87,8 +87,10 @@ class PairTutorial : public CoreTutorial {
       opensStockAfterUnHold = areBothGone;
       return Tell(areBothGone ? say.bothCleared : say.oneCleared).UntilTap();
     }
-    if (first && second) return Tell(say.clearOne).At(Cards(first, second)).UntilLongBlockedTap();
-    if (IsOneGone() && isHolding) return Tell(say.clearTheOther).At(Card(CardLeft())).UntilLongBlockedTap();
+    if (first && second) return Tell(say.clearOne).WithConfirm().At(Cards(first, second)).UntilLongBlockedTap();
+    if (IsOneGone() && isHolding) {
+      return Tell(say.clearTheOther).WithConfirm().At(Card(CardLeft())).UntilLongBlockedTap();
+    }
     if (IsOneGone()) {
       Locks().LockHolding(false);
       return Tell(say.hold).At(DiscardPileAndHoldSlot()).Until<CardHeldEvent>();

@@ -421,6 +421,27 @@ TEST_F(LevelLessons, TheStockIsNotLitUpWhileTheHoldSlotsLessonKeepsItLocked) {
   EXPECT_GT(glimpses, 5);
 }
 
+TEST_F(LevelLessons, WhatAnswersALockedTapAsksForTheTapThatItWaitsFor) {
+  StartAtHome(50, {.lessons = {all}});
+  for (const int32_t level : {10, 12}) {
+    SCOPED_TRACE(level);
+    JumpIntoLevel(level);
+    while (!Sees(TextOf("HoldSlot.NoMatches"))) PlayAMove();
+    PlayAMove();
+    const auto tapTheLockedStock = [this] {
+      TapCard(Rules().StockPile().TopCard());
+      Await("the answer", SeesAHint);
+      EXPECT_TRUE(RunUntil([] { return Sees(ui::Localization::Get("General.Hint.TapToContinue")); }, 3));
+      FollowAHint();
+    };
+    tapTheLockedStock();
+    Clear(Rules().GetAllCardsThatCanBeActivated().front());
+    FollowAHint();
+    Hold();
+    tapTheLockedStock();
+  }
+}
+
 TEST_F(LevelLessons, Level30GivesThreeHammersOnceEvenIfItIsLeft) {
   Begin(30);
   EXPECT_EQ(Owned(ItemType::Lollipop), 3);
