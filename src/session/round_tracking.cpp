@@ -16,6 +16,7 @@
 #include "rules/events/card_events.h"
 #include "rules/events/reward_events.h"
 #include "rules/events/simulator_events.h"
+#include "session/win_booking.h"
 #include "telemetry/details.h"
 #include "telemetry/generic_tracking.h"
 #include "telemetry/joined.h"
@@ -217,6 +218,10 @@ void OnStreakCompleted(const rules::StreakCompletedEvent& streak) {
       .Track(Services::Tracking());
 }
 
+void OnLastCallToCount(const LastCallToCountEvent& call) {
+  Round().TrackAhead(call.HeldBack);
+}
+
 void TrackDynamicDifficulty(const levels::DynamicDifficultyAppliedEvent& event) {
   TrackingBuilder legend;
   int32_t position = 0;
@@ -250,6 +255,7 @@ const TrackingRow rows[] = {
     {&TrackOutOfCards, 0},
     {&TrackGameEnd, 0},
     {&OnStreakCompleted, 0},
+    {&OnLastCallToCount, 0},
     {&TrackDynamicDifficulty, 0},
     {&OnCardDrawn, 0},
     {&OnUndo, 0},

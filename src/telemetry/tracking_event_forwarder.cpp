@@ -1,5 +1,7 @@
 #include "telemetry/tracking_event_forwarder.h"
 
+#include <algorithm>
+
 #include "base/object.h"
 #include "contracts/session/level_events.h"
 #include "telemetry/tracking_rows.h"
@@ -17,7 +19,7 @@ base::Routine TrackingEventForwarder::Initialize() {
 }
 
 void TrackingEventForwarder::PostProcess(framework::AnyEvent event) {
-  if (!internalSubscriptions.HasHandlerFor(event.type)) return;
+  if (!internalSubscriptions.HasHandlerFor(event.type) || std::ranges::count(trackedAhead, &event.type) > 0) return;
   // Whoever has published it has nothing to do with tracking, so a row's error is only reported.
   event.isForAll = true;
   if (IsInitialized()) return internalSubscriptions.Deliver(event);
@@ -25,7 +27,13 @@ void TrackingEventForwarder::PostProcess(framework::AnyEvent event) {
       .Warning("Tracking not initialized, will not track: " + base::NameOf(event.type.Key()));
 }
 
+void TrackingEventForwarder::TrackAhead(const std::vector<framework::AnyEvent>& heldBack) {
+  for (const framework::AnyEvent& event : heldBack) PostProcess(event);
+  for (const framework::AnyEvent& event : heldBack) trackedAhead.push_back(&event.type);
+}
+
 void TrackingEventForwarder::BeginRound(int64_t id) {
+  trackedAhead.clear();
   lastGameRoundId = gameRoundId;
   gameRoundId = id;
   outOfCardsPerGameRoundCount = 0;

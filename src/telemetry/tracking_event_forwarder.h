@@ -12,6 +12,8 @@ class TrackingEventForwarder final : public framework::IGameService, public fram
   bool IsInitialized() const override { return isInitialized; }
   base::Routine Initialize() override;
   void PostProcess(framework::AnyEvent event) override;
+  // For what a won level has yet to show. It belongs before the level's end, and is not tracked again as it is shown.
+  void TrackAhead(const std::vector<framework::AnyEvent>& heldBack);
 
   // These stay after a level's end, until the next round begins.
   int64_t GameRoundId() const { return gameRoundId; }
@@ -26,6 +28,7 @@ class TrackingEventForwarder final : public framework::IGameService, public fram
   void BeginRound(int64_t id);
 
   framework::EventBus internalSubscriptions;
+  std::vector<const framework::EventType*> trackedAhead;
   bool isInitialized = false;
   int64_t gameRoundId = 0;
   int64_t lastGameRoundId = 0;

@@ -5,6 +5,7 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "economy/payments/payments.h"
+#include "levels/data/level_data.h"
 #include "telemetry/funnel_steps.h"
 #include "telemetry/gui_ids.h"
 #include "ui/controls/scrollable_list_view.h"
@@ -74,6 +75,24 @@ TEST_F(Tracking, AStartAndARoundAreWrittenDownAsTheyWent) {
   EXPECT_EQ(ends[0][12].AsInteger(), played->CardsLeftInStockpile);
   EXPECT_GE(ends[0][18].AsInteger(), 1) << "The longest run of draws";
   EXPECT_GE(ends[0][19].AsInteger(), 1) << "The most streaks in a row";
+}
+
+// The board still shows the blow when the level's end is tracked.
+TEST_F(Tracking, TheStreakOfAWinningHammerBelongsToItsRound) {
+  const auto leaveOneStreak = [](levels::LevelData& level) { level.Tableau.resize(5); };
+  StartInLevel(31, {.changeLevel = leaveOneStreak});
+  while (Rules().Tableau().Count() > 1) {
+    if (Rules().GetAllCardsThatCanBeActivated().empty()) PlayAWildcard();
+    Clear(Rules().GetAllCardsThatCanBeActivated().front());
+  }
+  PlayALollipop();
+  UseTheBoosterOn(Rules().Tableau().GetCardsOnTop().front());
+  CollectTheRewards();
+
+  const auto streaks = TrackedGenericEvents("streak_rewards", "streak_rewards");
+  ASSERT_THAT(streaks, SizeIs(1));
+  EXPECT_EQ(streaks[0][3], "31");
+  EXPECT_EQ(TrackedEvents(gameEnd).back()[19].AsInteger(), 1) << "The most streaks in a row";
 }
 
 TEST_F(Tracking, AFunnelStepTellsTheSecondsSinceTheOneBefore) {
