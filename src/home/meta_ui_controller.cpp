@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "contracts/services.h"
+#include "board/scenery/background_mat_controller.h"
+#include "contracts/levels/level_progression_service.h"
 #include "engine/animation/clip_player.h"
 #include "engine/assets/assets.h"
 #include "engine/canvas/canvas.h"
@@ -12,7 +13,9 @@
 #include "home/meta_header.h"
 #include "home/widget_panel.h"
 #include "kit/home/meta_ui_service.h"
+#include "kit/home/next_level.h"
 #include "kit/home/play_button_controller.h"
+#include "levels/data/level_data.h"
 #include "telemetry/gui_tracking.h"
 
 namespace home {
@@ -41,6 +44,7 @@ DESCRIBE(ViewModeTransition) {
 DESCRIBE(MetaUIController) {
   type.FIELD(header).FIELD(collectionPoint).FIELD(playButton).FIELD(metaStateAnimation).FIELD(stateAnimations);
   type.FIELD(canvasList).FIELD(rightPanelCanvasGroup).FIELD(footerCanvasGroup).FIELD(clearable);
+  type.FIELD(backgroundMatController);
 }
 COMPONENT(MetaUIController);
 
@@ -56,7 +60,18 @@ void MetaUIController::Init() {
     // A broken widget costs the player only that widget.
     engine::Guarded([&] { AddWidget(widget->place, widget->templet); });
   }
+  DressForTheNextLevel();
+  Own(Services::EventBus().Listen<kit::NextLevelChangedEvent>([this] { DressForTheNextLevel(); }));
   Start(NudgeButtonsWithNews());
+}
+
+// A level whose file is broken looks like a regular one.
+void MetaUIController::DressForTheNextLevel() {
+  levels::ILevelProgressionService& progression = Services::LevelProgression();
+  const auto level = kit::TryGetNextLevel();
+  const auto difficulty = level ? progression.UserFacingLevelDifficulty() : levels::LevelDifficulty();
+  backgroundMatController->SetMatType(progression.HasReachedEndOfContent(),
+                                      level ? level->Type : rules::LevelType::Regular, difficulty);
 }
 
 void MetaUIController::SettleWidgets() {

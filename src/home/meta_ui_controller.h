@@ -7,6 +7,9 @@
 #include "engine/core/component.h"
 #include "kit/home/home_screen.h"
 
+namespace board {
+class BackgroundMatController;
+}
 namespace engine {
 class Canvas;
 class CanvasGroup;
@@ -63,6 +66,7 @@ class MetaUIController : public engine::Component {
  private:
   const ViewModeTransition* FindTransition(ViewMode to, ViewMode from) const;
   engine::Ref<WidgetPanel> PanelFor(kit::HomePlace place) const;
+  void DressForTheNextLevel();
   void FadeButtons();
   base::Routine NudgeButtonsWithNews();
 
@@ -75,6 +79,7 @@ class MetaUIController : public engine::Component {
   engine::Ref<engine::CanvasGroup> rightPanelCanvasGroup;
   engine::Ref<engine::CanvasGroup> footerCanvasGroup;
   engine::Ref<engine::CanvasGroup> clearable;
+  engine::Ref<board::BackgroundMatController> backgroundMatController;
 
   std::vector<engine::Ref<WidgetPanel>> panels;
   bool isInitialUI = false;

@@ -12,8 +12,25 @@ GALLERY(ScriptedPlayer, home_of_a_new_player) {
   StartAtHome(2, {.coins = 5'000});
 }
 
+// The street's light follows the next level.
+GALLERY(ScriptedPlayer, home_before_a_regular_level) {
+  StartAtHome(28);
+}
+
 GALLERY(ScriptedPlayer, home_before_a_hard_level) {
+  StartAtHome(31);
+}
+
+GALLERY(ScriptedPlayer, home_before_a_super_hard_level) {
   StartAtHome(120, {.coins = 12'450, .items = {{rules::ItemType::Lightning, 27}, {rules::ItemType::Stars, 358}}});
+}
+
+GALLERY(ScriptedPlayer, home_before_a_bonus_level) {
+  StartAtHome(27);
+}
+
+GALLERY(ScriptedPlayer, home_after_the_last_level) {
+  StartAtHome(pastTheLastLevel);
 }
 
 void AddButtons(kit::HomePlace place, int count) {

@@ -5,6 +5,7 @@
 #include "contracts/rewards/periodic_reward_service.h"
 #include "engine/canvas/canvas.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/image.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "kit/home/play_button_controller.h"
@@ -12,6 +13,7 @@
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/coins/spending.h"
 #include "rewards/play/play_popup_controller.h"
+#include "scenes/scene_manager.h"
 #include "ui/popups/generic_popups.h"
 
 namespace app {
@@ -42,6 +44,24 @@ TEST_F(Home, TheControlsGiveWayToThePlayPopupAndComeBackWhenItIsClosed) {
   Run(1);
   EXPECT_TRUE(CanTap("SettingsButton"));
   EXPECT_TRUE(CanTap("Play/PlayButton"));
+}
+
+TEST_F(Home, TheStreetsLightFollowsTheNextLevel) {
+  StartAtHome(28);
+  const auto lightBefore = [this](int32_t nextLevel) {
+    Services::LevelProgression().SetCurrentLevel(nextLevel - 1);
+    scenes::OSceneManager::LoadMetaAsync();
+    WaitForHome();
+    return engine::SceneObject::FindNamed("Haze")->Get<engine::Image>()->Tint();
+  };
+  const engine::Color usual = lightBefore(28);
+  std::vector<engine::Color> lights{usual};
+  for (const int32_t special : {27, 31, 120, Settings::LevelProgression().LevelsCount() + 1}) {
+    const engine::Color light = lightBefore(special);
+    EXPECT_THAT(lights, testing::Not(testing::Contains(light))) << special;
+    lights.push_back(light);
+  }
+  EXPECT_EQ(lightBefore(29), usual);
 }
 
 TEST_F(Home, TheControlsShowWholeHoweverSoonAHandOutEnds) {

@@ -29,6 +29,7 @@ DESCRIBE(LevelTypeColorScheme) {
       .FIELD(awning)
       .FIELD(holdSlotTintColor)
       .FIELD(trayTintColor)
+      .FIELD(hazeTintColor)
       .FIELD(extraObjects);
 }
 
@@ -37,6 +38,7 @@ DESCRIBE(BackgroundMatController) {
       .FIELD(awningRenderer)
       .FIELD(trayRenderer)
       .FIELD(holdSlotRenderer)
+      .FIELD(hazeRenderer)
       .FIELD(matSchemes)
       .FIELD(fallbackMatScheme)
       .FIELD(endOfContentMatScheme);
@@ -65,9 +67,10 @@ const LevelTypeColorScheme& BackgroundMatController::GetMatScheme(bool hasReache
 }
 
 void BackgroundMatController::SetMatScheme(const LevelTypeColorScheme& scheme) {
-  matRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.pattern));
+  if (matRenderer) matRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.pattern));
   if (awningRenderer) awningRenderer->SetSprite(engine_support::Resource<Sprite>(scheme.awning));
   if (trayRenderer) trayRenderer->SetTint(scheme.trayTintColor);
+  if (hazeRenderer) hazeRenderer->SetTint(scheme.hazeTintColor);
   currentMatScheme = &scheme;
   SetHoldSlotMatType();
 }

@@ -8,6 +8,7 @@
 #include "rules/level/level_data.h"
 
 namespace engine {
+class Renderer;
 class Sprite;
 class SpriteRenderer;
 }  // namespace engine
@@ -25,12 +26,13 @@ struct LevelTypeColorScheme {
   std::string awning;
   engine::Color holdSlotTintColor;
   engine::Color trayTintColor;
+  engine::Color hazeTintColor;
   // Shown only with this scheme.
   std::vector<engine::Ref<engine::SceneObject>> extraObjects;
 };
 
-// Dresses the table for a level.
-// Fields: matRenderer, awningRenderer, trayRenderer, holdSlotRenderer, matSchemes, fallbackMatScheme,
+// Dresses the table for a level, or the street of the home screen for the next one, which has only the haze.
+// Fields: matRenderer, awningRenderer, trayRenderer, holdSlotRenderer, hazeRenderer, matSchemes, fallbackMatScheme,
 // endOfContentMatScheme.
 class BackgroundMatController : public engine::Component {
  public:
@@ -47,10 +49,11 @@ class BackgroundMatController : public engine::Component {
  private:
   void SetMatScheme(const LevelTypeColorScheme& scheme);
 
-  engine::Ref<engine::SpriteRenderer> matRenderer;
+  engine::OptionalRef<engine::SpriteRenderer> matRenderer;
   engine::OptionalRef<engine::SpriteRenderer> awningRenderer;
   engine::OptionalRef<engine::SpriteRenderer> trayRenderer;
   engine::OptionalRef<engine::SpriteRenderer> holdSlotRenderer;
+  engine::OptionalRef<engine::Renderer> hazeRenderer;
   std::vector<LevelTypeColorScheme> matSchemes;
   LevelTypeColorScheme fallbackMatScheme;
   LevelTypeColorScheme endOfContentMatScheme;
