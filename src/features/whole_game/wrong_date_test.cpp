@@ -3,11 +3,11 @@
 
 #include <regex>
 
+#include "app/testing/statement.h"
 #include "contracts/economy/rewards_service.h"
-#include "contracts/economy/time_limited_boosters_service.h"
+#include "engine/core/loop.h"
 #include "engine/platform/files.h"
 #include "engine/widgets/label.h"
-#include "features/stickers/sticker_model.h"
 #include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/whole_game/testing/eager_player.h"
 #include "kit/home/home_screen.h"
@@ -26,48 +26,68 @@ using rules::ItemType;
 
 // The places at home that have a button, each with the longest time that it shows.
 using Home = std::map<HomePlace, TimeSpan>;
-using Belongings = std::map<std::string, int64_t>;
+using Amounts = std::map<std::string, int64_t>;
 
 struct WrongHour {
-  std::string Name() const { return fmt::format("{} hours, {}", by.TotalHours(), isSetInPlay ? "in play" : "between"); }
+  std::string Name() const {
+    return fmt::format("{} minutes, {}", by.TotalMinutes(), isSetInPlay ? "in play" : "between");
+  }
 
   TimeSpan by;
   // Or before a start.
-  bool isSetInPlay;
+  bool isSetInPlay = false;
 };
+
+struct Day {
+  Home home;
+  // Item by item.
+  Amounts owned;
+  // The same by the feature that has paid it.
+  Amounts paid;
+};
+
+// Every frame has the same luck, so that it can't tell two lives apart.
+bool hasEvenLuck = false;
+const engine::PhaseHook evenLuck(engine::Phase::Input, [] {
+  if (hasEvenLuck) base::SharedRandom() = base::Random(1);
+});
 
 class WrongDate : public EagerPlayer {
  protected:
-  void LiveThrough(const WrongHour& hour) {
+  ~WrongDate() override { hasEvenLuck = false; }
+
+  // The first day, with an hour in which the date may be wrong, and a win in that hour.
+  void LiveThrough(const WrongHour& hour, bool wins = true) {
     StartAndSettle();
-    const Belongings before = Owned();
+    WinWithoutPaying();
     SetTheDate(hour.by, hour.isSetInPlay);
     homes.push_back(LookAtHome());
-    WinWithoutPaying();
+    if (wins) WinWithoutPaying();
     PassTime(TimeSpan::FromHours(1));
     SettleAtHome();
     homes.push_back(LookAtHome());
     SetTheDate(-hour.by, hour.isSetInPlay);
-    const Belongings after = Owned();
-    for (const auto& [name, amount] : before) EXPECT_GE(after.at(name), amount) << name;
   }
 
-  // With a booster that runs, in the Gold League.
-  void StartWithMuchToLoseOn(DateTime noon) {
-    StartOn(noon);
+  // With a booster that runs and tokens of all kinds, in the Gold League.
+  void StartWithMuchToLoseOn(DateTime noon, int32_t level = 75) {
+    StartOn(noon, level);
+    levelOfEachDay = level;
     Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
+    for (const ItemType token : {ItemType::StickerToken, ItemType::DeredIrUravediJackpotPart}) Give(token, 30);
     Services::PlayerData().GetPersistedData<tournaments::LeaguesTournamentUserData>().Modify(
         [](auto& week) { week.League = tournaments::LeagueTier::Gold; });
   }
 
-  // Home once a day, from today on.
-  std::vector<Home> LiveOnFor(int days) {
-    std::vector<Home> life{LookAtHome()};
+  // Home once a day for a win, from today on.
+  std::vector<Day> LiveOnFor(int days) {
+    std::vector<Day> life{{LookAtHome(), Owned(), Paid()}};
     for (int day = 1; day <= days; ++day) {
       ComeBackOn(start.AddDays(day));
-      life.push_back(LookAtHome());
+      homes.push_back(LookAtHome());
+      WinWithoutPaying();
+      life.push_back({homes.back(), Owned(), Paid()});
     }
-    homes.insert(homes.end(), life.begin(), life.end());
     return life;
   }
 
@@ -85,6 +105,7 @@ class WrongDate : public EagerPlayer {
 
   // All that they have seen.
   std::vector<Home> homes;
+  int32_t levelOfEachDay = 75;
 
  private:
   void SetTheDate(TimeSpan by, bool inPlay) {
@@ -95,22 +116,24 @@ class WrongDate : public EagerPlayer {
   }
 
   void WinWithoutPaying() {
-    JumpIntoLevel(LevelOrdinal(), {.coins = static_cast<uint32_t>(Coins())});
+    JumpIntoLevel(levelOfEachDay, {.coins = static_cast<uint32_t>(Coins())});
     SettleAtHome();
   }
 
-  static Belongings Owned() {
-    using enum ItemType;
-    Belongings owned;
-    for (const ItemType item : {Coins, WildCard, Undo, Lollipop, UfoPreGameBooster, ColorBombPreGameBooster,
-                                Plus2PreGameBooster, FreeEntry, SeasonPassPremiumTicket}) {
-      owned[base::TextOf(item)] = ScriptedPlayer::Owned(item);
-    }
-    const auto album = stickers::StickerCollectionModel::Running();
-    owned["Stickers"] = album ? album->Progress().stickers : 0;
-    owned["Running boosters"] = std::ssize(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters());
-    owned["League"] = static_cast<int64_t>(Services::LeaguesTournament().CurrentLeague());
+  static Amounts Owned() {
+    Amounts owned;
+    for (const app::Transaction& entry : app::TransactionsAfter(0)) owned[base::TextOf(entry.item)] = entry.balance;
     return owned;
+  }
+
+  static Amounts Paid() {
+    Amounts paid;
+    for (const app::Transaction& entry : app::TransactionsAfter(0)) {
+      paid[fmt::format("{} of {}", base::TextOf(entry.item), base::TextOf(entry.feature))] += entry.change;
+    }
+    // What the player has spent there.
+    std::erase_if(paid, [](const auto& entry) { return entry.second < 0; });
+    return paid;
   }
 
   static TimeSpan LongestTimeAt(HomePlace place) {
@@ -148,20 +171,43 @@ bool MayBeMissing(HomePlace place, int day, const Home& atTheBeginning, const Wr
 }
 
 // From the next day on.
-void ExpectTheSameEvents(const std::vector<Home>& life, const std::vector<Home>& usual, const WrongHour& hour) {
+void ExpectTheSameEvents(const std::vector<Day>& life, const std::vector<Day>& usual, const WrongHour& hour) {
   for (int day = 1; day < std::ssize(life); ++day) {
-    for (const auto& [place, time] : usual[day]) {
-      if (!IsAnEvent(place) || MayBeMissing(place, day, usual.front(), hour)) continue;
-      EXPECT_TRUE(life[day].contains(place)) << base::TextOf(place) << " is missing on day " << day;
+    for (const auto& [place, time] : usual[day].home) {
+      if (!IsAnEvent(place) || MayBeMissing(place, day, usual.front().home, hour)) continue;
+      EXPECT_TRUE(life[day].home.contains(place)) << base::TextOf(place) << " is missing on day " << day;
     }
   }
 }
 
+void ExpectNoLess(const Amounts& amounts, const Amounts& usual) {
+  for (const auto& [name, amount] : usual) {
+    const auto now = amounts.find(name);
+    const int64_t left = now == amounts.end() ? 0 : now->second;
+    if (left < amount) ADD_FAILURE() << "Missing: " << name << ", " << left << " in place of " << amount;
+  }
+}
+
+// A daily gift, the first stage of an event that ran in that hour, and the tokens of a win.
+int64_t SmallChangeOf(const std::string& name) {
+  return name.starts_with("Coins") ? 200 : 5;
+}
+
+void ExpectNothingTwice(const Amounts& paid, const Amounts& usual) {
+  for (const auto& [name, amount] : paid) {
+    const auto other = usual.find(name);
+    const int64_t due = other == usual.end() ? 0 : other->second;
+    if (amount > due + SmallChangeOf(name))
+      ADD_FAILURE() << "Twice: " << name << ", " << amount << " in place of " << due;
+  }
+}
+
 // The usual player comes home at noon, and on the first day of the leagues still has the last week's.
-void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<Home>& usual) {
+void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<Day>& usual) {
   Home longest;
-  for (const Home& home : usual) {
-    for (const auto& [place, time] : home) longest[place] = std::max(longest[place], time + TimeSpan::FromDays(1.5));
+  for (const Day& day : usual) {
+    for (const auto& [place, time] : day.home)
+      longest[place] = std::max(longest[place], time + TimeSpan::FromDays(1.5));
   }
   for (const Home& home : homes) {
     for (const auto& [place, time] : home) {
@@ -175,8 +221,8 @@ TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
   constexpr int days = 2;
   StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 7, 12));
   KeepTheBeginning();
-  StartAndSettle();
-  const std::vector<Home> usual = LiveOnFor(days);
+  LiveThrough({});
+  const std::vector<Day> usual = LiveOnFor(days);
   ReturnToTheBeginning();
   const WrongHour hour{TimeSpan::FromDays(30), true};
   LiveThrough(hour);
@@ -185,36 +231,48 @@ TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
 
 enum class Way { Ahead = 1, Behind = -1 };
 
-class LongWrongDate : public WrongDate, public testing::WithParamInterface<std::tuple<int, Way>> {};
+class LongWrongDate : public WrongDate, public testing::WithParamInterface<std::tuple<int, int, Way>> {};
 
 TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
-  constexpr int days = 15;
-  constexpr int daysOfTheWholeCalendar = 28;
-  const auto [weekday, way] = GetParam();
-  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday));
+  constexpr int days = 14;
+  const auto [level, weekday, way] = GetParam();
+  hasEvenLuck = true;
+  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday), level);
   KeepTheBeginning();
-  StartAndSettle();
-  const std::vector<Home> usual = LiveOnFor(daysOfTheWholeCalendar);
-  for (const double hours : {1, 2 * 24, 30 * 24, 365 * 24}) {
-    for (const bool isSetInPlay : {false, true}) {
-      const WrongHour hour{TimeSpan::FromHours(hours * static_cast<int>(way)), isSetInPlay};
-      SCOPED_TRACE(hour.Name());
-      ReturnToTheBeginning();
-      homes.clear();
-      LiveThrough(hour);
-      ExpectTheSameEvents(LiveOnFor(days), usual, hour);
-      ExpectNoLongerCountdowns(homes, usual);
-    }
+  LiveThrough({}, false);
+  const Day least = LiveOnFor(days).back();
+  ReturnToTheBeginning();
+  LiveThrough({});
+  const std::vector<Day> usual = LiveOnFor(days);
+  const int slips = 8;
+  for (int slip = 0; slip < slips; ++slip) {
+    const double hours[] = {1.0 / 30, 12, 24, 3 * 24, 7 * 24, 14 * 24, 30 * 24, 365 * 24};
+    const WrongHour hour{TimeSpan::FromHours(hours[slip] * static_cast<int>(way)), slip % 2 == 0};
+    if (const char* only = std::getenv("SLIP"); only && std::atoi(only) != slip) continue;
+    SCOPED_TRACE(hour.Name());
+    ReturnToTheBeginning();
+    homes.clear();
+    LiveThrough(hour);
+    const std::vector<Day> life = LiveOnFor(days);
+    ExpectTheSameEvents(life, usual, hour);
+    // The win of that hour may count for another week.
+    ExpectNoLess(life.back().owned, least.owned);
+    ExpectNoLess(life.back().paid, least.paid);
+    ExpectNothingTwice(life.back().paid, usual.back().paid);
+    ExpectNoLongerCountdowns(homes, usual);
   }
 }
 
-std::string NameOf(const testing::TestParamInfo<std::tuple<int, Way>>& info) {
-  const auto [weekday, way] = info.param;
-  return base::TextOf(static_cast<base::DayOfWeek>(weekday + 1)) + (way == Way::Ahead ? "Ahead" : "Behind");
+std::string NameOf(const testing::TestParamInfo<std::tuple<int, int, Way>>& info) {
+  const auto [level, weekday, way] = info.param;
+  return fmt::format("Level{}{}{}", level, base::TextOf(static_cast<base::DayOfWeek>(weekday + 1)),
+                     way == Way::Ahead ? "Ahead" : "Behind");
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongWrongDate,
-                         testing::Combine(testing::Values(0, 2, 5), testing::Values(Way::Ahead, Way::Behind)), NameOf);
+                         testing::Combine(testing::Values(20, 75, 121), testing::Values(0, 2, 5),
+                                          testing::Values(Way::Ahead, Way::Behind)),
+                         NameOf);
 
 // A date in a save, as the record describes itself: Unix seconds, Unix milliseconds or ticks.
 struct SavedMoment {
@@ -264,7 +322,7 @@ TEST_P(LongSavedMoments, OfAYearAheadKeepNothingWaiting) {
   StartOn(DateTime::Utc(2026, 1, 10, 12));
   KeepTheBeginning();
   StartAndSettle();
-  const std::vector<Home> usual = LiveOnFor(28);
+  const std::vector<Day> usual = LiveOnFor(28);
 
   ReturnToTheBeginning();
   std::vector<SavedMoment> moments;
@@ -286,7 +344,7 @@ TEST_P(LongSavedMoments, OfAYearAheadKeepNothingWaiting) {
     sdk::Control().FilterAnswers(nullptr);
     ComeBackOn(start.AddDays(days));
     homes.push_back(LookAtHome());
-    for (const auto& [place, time] : usual[days]) {
+    for (const auto& [place, time] : usual[days].home) {
       if (IsAnEvent(place)) {
         EXPECT_TRUE(homes.back().contains(place)) << base::TextOf(place) << " is missing";
       }

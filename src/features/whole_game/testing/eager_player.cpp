@@ -9,12 +9,12 @@ namespace fs = std::filesystem;
 using engine::Files;
 using rules::ItemType;
 
-void EagerPlayer::StartOn(base::DateTime noon) {
+void EagerPlayer::StartOn(base::DateTime noon, int32_t level) {
   const app::Beginning everything{.features = {app::all},
                                   .activities = {app::all},
                                   .date = noon,
                                   .items = {{ItemType::SeasonPassPremiumTicket, 1}, {ItemType::StickerPack03, 5}}};
-  StartAtHome(75, everything);
+  StartAtHome(level, everything);
   SettleAtHome();
   for (const char* button : {"TeamButton/Dish", "EpisodeRaceButton/Dish", "TugOfWarButton/Dish", "CupButton/Dish"}) {
     if (!TapIfThere(button)) continue;

@@ -4,11 +4,11 @@
 
 namespace whole_game {
 
-// A player of level 75 who takes part in everything, and can live the same day again and again.
+// A player who takes part in everything, and can live the same day again and again.
 class EagerPlayer : public HastyPlayer {
  protected:
   // At home, where they join whatever can be joined.
-  void StartOn(base::DateTime noon);
+  void StartOn(base::DateTime noon, int32_t level = 75);
   // Leaves the game. From here they can begin again, at the same moment.
   void KeepTheBeginning();
   void ReturnToTheBeginning();
