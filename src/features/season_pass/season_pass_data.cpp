@@ -5,6 +5,7 @@
 #include "base/lists.h"
 #include "base/numbers.h"
 #include "base/type.h"
+#include "kit/last_ones.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/server_sections.h"
 
@@ -48,8 +49,9 @@ std::optional<SeasonPassUserDataDto> ToDto(const SeasonPassUserData& data) {
 }
 
 SeasonPassUserData FromDto(const SeasonPassUserDataDto& section, SeasonPassUserData local) {
-  return {SeasonFromDto(section.currentSeason), SeasonFromDto(section.previousSeason), std::move(local.SeasonName),
-          local.LastPaidSeasonId};
+  local.CurrentSeason = SeasonFromDto(section.currentSeason);
+  local.PreviousSeason = SeasonFromDto(section.previousSeason);
+  return local;
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::seasonPassUserDataDto, &ToDto, &FromDto);
@@ -66,7 +68,7 @@ DESCRIBE(SeasonPassSeasonUserData) {
 }
 
 DESCRIBE(SeasonPassUserData) {
-  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId);
+  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId).FIELD(EarlierSeasons);
 }
 
 SeasonPassSeasonUserData SeasonPassSeasonUserData::Join(int64_t seasonId, int32_t levelOrdinal,
@@ -83,6 +85,15 @@ void SeasonPassSeasonUserData::MarkClaimed(int32_t tierId, bool premium) {
   auto tier = std::ranges::find(TiersUserData, tierId, &SeasonPassTierUserData::TierId);
   if (tier == TiersUserData.end()) tier = TiersUserData.insert(tier, {.TierId = tierId});
   (premium ? tier->PremiumRewardClaimed : tier->FreeRewardClaimed) = true;
+}
+
+void SeasonPassUserData::KeepEnded(SeasonPassSeasonUserData season) {
+  kit::Remember(EarlierSeasons, std::exchange(PreviousSeason, std::move(season)), &SeasonPassSeasonUserData::SeasonId);
+}
+
+const SeasonPassSeasonUserData* SeasonPassUserData::FindEnded(int64_t seasonId) const {
+  if (PreviousSeason.SeasonId == seasonId) return &PreviousSeason;
+  return base::FindBy(EarlierSeasons, &SeasonPassSeasonUserData::SeasonId, seasonId);
 }
 
 }  // namespace season_pass

@@ -37,13 +37,19 @@ struct SeasonPassSeasonUserData {
 struct SeasonPassUserData {
   static void Describe(base::Describing<SeasonPassUserData>& type);
 
+  // Makes it the previous one.
+  void KeepEnded(SeasonPassSeasonUserData season);
+  // The last that ended are kept, for a wrong date may have ended today's. Null if it isn't among them.
+  const SeasonPassSeasonUserData* FindEnded(int64_t seasonId) const;
+
   SeasonPassSeasonUserData CurrentSeason{};
   SeasonPassSeasonUserData PreviousSeason{};
-  // The one that an intro has announced last. The server doesn't keep it.
+  // The server doesn't keep the rest. This is the season that an intro has announced last,
   std::string SeasonName{};
-  // The last that ended with a pass. If a wrong date had ended it, the pass comes back with its week. The server
-  // doesn't keep this either.
+  // and this all that older saves knew of a season with a pass that had ended before the previous one.
   int64_t LastPaidSeasonId = 0;
+  // Those that ended before the previous one.
+  std::vector<SeasonPassSeasonUserData> EarlierSeasons{};
 };
 
 }  // namespace season_pass

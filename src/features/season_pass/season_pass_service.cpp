@@ -22,9 +22,10 @@ using economy::ProductsResolutionSource;
 using economy::RewardBundle;
 using rules::ItemType;
 
-constexpr int64_t secondsOfAWeek = 7 * 24 * 60 * 60;
+constexpr int64_t secondsOfADay = 24 * 60 * 60;
+constexpr int64_t secondsOfAWeek = 7 * secondsOfADay;
 // 5 January 1970.
-constexpr int64_t firstMonday = 4 * 24 * 60 * 60;
+constexpr int64_t firstMonday = 4 * secondsOfADay;
 // The last offer depends on what the next season holds, but a silent server must not keep the rewards back.
 constexpr double longestWaitForTheCatalog = 3;
 constexpr int32_t noTier = -1;
@@ -96,8 +97,11 @@ base::Routine SeasonPassService::Start() {
   catalogs = Services::Catalog().ProductsResolved.Subscribe(noteSource);
 }
 
+// A clock that goes back over Monday by less than a day leaves the season alone.
 base::DateTime SeasonPassService::LastMonday() const {
   const int64_t now = time.UtcNow().ToUnixSeconds();
+  const int64_t timeToTheSeason = StoredSeasonId() - now;
+  if (timeToTheSeason > 0 && timeToTheSeason < secondsOfADay) return base::DateTime::FromUnixSeconds(StoredSeasonId());
   return base::DateTime::FromUnixSeconds(now - (now - firstMonday) % secondsOfAWeek);
 }
 
@@ -149,17 +153,15 @@ void SeasonPassService::AskForThisWeeksCatalog() {
 // If a wrong date had ended this week's season, it goes on, and its pass comes back.
 void SeasonPassService::JoinNewSeason() {
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
-  const bool goesOn = Data().PreviousSeason.SeasonId == ThisWeeksId();
-  const bool wasPaid = Data().LastPaidSeasonId == ThisWeeksId() || (goesOn && Data().PreviousSeason.PremiumPass);
+  const SeasonPassSeasonUserData* ended = Data().FindEnded(ThisWeeksId());
+  const bool goesOn = ended != nullptr;
+  SeasonPassSeasonUserData season = goesOn ? *ended : NewSeason();
+  const bool wasPaid = std::exchange(season.PremiumPass, false) || Data().LastPaidSeasonId == ThisWeeksId();
   const bool lacksItsPass = wasPaid && !CurrentSeason().PremiumPass();
   const auto pass =
       lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();
-  economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true), [&] {
-    ModifyData([&](SeasonPassUserData& data) {
-      data.CurrentSeason = goesOn ? std::exchange(data.PreviousSeason, {}) : NewSeason();
-      data.CurrentSeason.PremiumPass = false;
-    });
-  });
+  economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true),
+                 [&] { ModifyData([&](SeasonPassUserData& data) { data.CurrentSeason = std::move(season); }); });
   if (!goesOn && CurrentSeason().CurrentTier().Id == 2) {
     TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
   }
@@ -225,9 +227,7 @@ void SeasonPassService::CloseSeason() {
       SeasonPassSeasonUserData ended = std::exchange(data.CurrentSeason, {});
       ended.PremiumPass = season.PremiumPass();
       MarkAllReadyCards(ended, season);
-      // This week's is about to be taken up again.
-      if (data.PreviousSeason.SeasonId != ThisWeeksId()) data.PreviousSeason = std::move(ended);
-      if (season.PremiumPass() && data.LastPaidSeasonId != ThisWeeksId()) data.LastPaidSeasonId = season.Id();
+      data.KeepEnded(std::move(ended));
     });
   };
   const auto owe = [&] {
@@ -251,9 +251,8 @@ bool SeasonPassService::TryUpdatePersistedSeasonName() {
 
 void SeasonPassService::StartOver(int32_t points, bool premiumPass) {
   ModifyData([&](SeasonPassUserData& data) {
-    data.PreviousSeason = {};
-    data.LastPaidSeasonId = 0;
-    data.CurrentSeason = points > 0 || premiumPass ? NewSeason() : SeasonPassSeasonUserData{};
+    data = {.SeasonName = data.SeasonName};
+    if (points > 0 || premiumPass) data.CurrentSeason = NewSeason();
     data.CurrentSeason.Points = std::max(points, 0);
   });
   const auto context = economy::TransactionContext::CreateCheatsContext();

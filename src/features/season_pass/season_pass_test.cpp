@@ -172,16 +172,12 @@ TEST_F(LongSeasonEnd, KilledAnywhereInItsEndItPaysBankAndTiersOnce) {
 TEST_F(SeasonPass, OneThatAWrongDateHasEndedGoesOnWithItsPass) {
   Join(7, true);
   const int64_t id = Season().Id();
-  const struct {
-    std::vector<int> visits;
-    int32_t pointsLeft;
-  } cases[] = {{{30}, 7}, {{-30}, 7}, {{30, 37}, 0}, {{-30, -23}, 0}};
   const base::DateTime today = base::Clock::UtcNow();
   const auto comeHomeAfter = [&](int days) {
     PassTimeUntil(today.AddDays(days));
     WaitUntilHomeIsFree();
   };
-  for (const auto& [visits, pointsLeft] : cases) {
+  for (const auto& visits : std::vector<std::vector<int>>{{30}, {-30}, {30, 37}, {-30, -23}}) {
     for (const int days : visits) {
       comeHomeAfter(days);
       EXPECT_NE(Season().Id(), id);
@@ -190,8 +186,42 @@ TEST_F(SeasonPass, OneThatAWrongDateHasEndedGoesOnWithItsPass) {
     comeHomeAfter(0);
     EXPECT_EQ(Season().Id(), id);
     EXPECT_TRUE(Season().PremiumPass()) << testing::PrintToString(visits);
-    EXPECT_EQ(Season().Points(), pointsLeft);
+    EXPECT_EQ(Season().Points(), 7);
   }
+}
+
+TEST_F(SeasonPass, AMomentInAnotherWeekCostsNothingAndPaysNoTierTwice) {
+  Join(7, true);
+  ComeBackNextWeek();
+  WaitUntilHomeIsFree();
+  Give(ItemType::SeasonPassPremiumTicket, 1);
+  Pass().AddPoints(30);
+  ASSERT_TRUE(Pass().ClaimTier(2, true));
+  const auto lookInto = [this](int days) {
+    for (const int change : {days, -days}) {
+      PassTime(TimeSpan::FromDays(change));
+      WaitUntilHomeIsFree();
+    }
+  };
+  for (const int days : {-7, 7, -30, 30}) {
+    lookInto(days);
+    EXPECT_EQ(Season().Points(), 30) << days;
+    EXPECT_TRUE(Season().PremiumPass()) << days;
+    const int64_t coins = Coins();
+    lookInto(days);
+    EXPECT_EQ(Coins(), coins) << days;
+  }
+}
+
+TEST_F(SeasonPass, AClockThatGoesBackOverMondayByMinutesLeavesTheNewSeasonAlone) {
+  Join(7);
+  PassTimeUntil(Pass().NextMonday().AddMinutes(1));
+  WaitUntilHomeIsFree();
+  const int64_t id = Season().Id();
+  PassTime(TimeSpan::FromMinutes(-2));
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Season().Id(), id);
+  EXPECT_GT(Pass().Remaining(), TimeSpan::FromDays(7));
 }
 
 // Only the device knows the last season that was paid for, and older saves don't.
