@@ -57,7 +57,7 @@ void PastOccurrences::End(int64_t id) const {
 
 void PastOccurrences::PutAside(int64_t id) const {
   const int64_t tokens = token == ItemType::None ? 0 : economy::BalanceAfterPayments(token);
-  Remember({id, base::endOfTime.ToUnixSeconds(), RecordAsText(), tokens});
+  Remember({id, base::endOfTime.ToUnixSeconds(), RecordAsText(), static_cast<int32_t>(tokens)});
 }
 
 bool PastOccurrences::GoOn(int64_t id) const {

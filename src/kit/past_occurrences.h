@@ -19,7 +19,7 @@ struct PastOccurrence {
   int64_t goesOnUntil = 0;
   // What belongs to it, as it was then.
   std::string record{};
-  int64_t tokens = 0;
+  int32_t tokens = 0;
 };
 
 class PastOccurrences {
