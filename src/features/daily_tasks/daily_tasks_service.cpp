@@ -97,13 +97,21 @@ bool DailyTasksService::TryStartNewDay() {
     return false;
   }
   framework::SaveTogether([this] {
-    if (ActiveCycle()) {
-      tracking::EventEnd();
-      OweWhatWasReached();
-    }
+    if (ActiveCycle()) LeaveCycle();
+    // A wrong date may have interrupted today's.
+    if (past.GoOn(time.Now().Date().ToUnixSeconds())) return SaveAndTell();
     StartNewCycle();
   });
   return true;
+}
+
+void DailyTasksService::LeaveCycle() {
+  tracking::EventEnd();
+  const base::DateTime start = ActiveCycle()->startTime;
+  // What has not begun owes nothing.
+  if (start > time.Now()) return past.PutAside(start.ToUnixSeconds());
+  OweWhatWasReached();
+  past.End(start.ToUnixSeconds());
 }
 
 void DailyTasksService::OweWhatWasReached() {
@@ -113,7 +121,7 @@ void DailyTasksService::OweWhatWasReached() {
   }
   for (const int32_t index : cycle.ClaimableMilestones()) {
     economy::Owe({owedMilestone, RewardOf(cycle, index), ContextOf(cycle, index, "expired_milestone")},
-                 economy::noMark);
+                 [this, index] { Data().ActiveCycle->claimedRewardMilestones.push_back(index); });
   }
 }
 

@@ -8,6 +8,7 @@
 #include "features/daily_tasks/daily_tasks_data.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
+#include "kit/past_occurrences.h"
 
 namespace daily_tasks {
 
@@ -28,7 +29,7 @@ class DailyTasksService final : public framework::StartingService,
 
   DailyTasksService(framework::Persisted<DailyTasksUserData> data, const DailyTasksSettings& settings,
                     const base::ITimeProvider& time)
-      : ServiceWithPersistedData(data), settings(settings), time(time) {}
+      : ServiceWithPersistedData(data), settings(settings), time(time), past(data) {}
 
   bool IsFeatureAvailable() const;
   int32_t DayIndex() const { return Data().DayIndex; }
@@ -65,6 +66,7 @@ class DailyTasksService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   void StartNewCycle();
+  void LeaveCycle();
   void OweWhatWasReached();
   void BackfillTargets();
   std::optional<size_t> OpenDeckOf(TaskVariant variant) const;
@@ -74,6 +76,7 @@ class DailyTasksService final : public framework::StartingService,
 
   const DailyTasksSettings& settings;
   const base::ITimeProvider& time;
+  kit::PastOccurrences past;
   bool hasTrackedEventStart = false;
 };
 

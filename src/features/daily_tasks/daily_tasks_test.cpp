@@ -253,6 +253,24 @@ TEST_F(DailyTasks, WhatADayHasReachedIsPaidOnceAfterMidnight) {
       });
 }
 
+TEST_F(DailyTasks, OutliveAWrongDateAndPayNothingTwice) {
+  BeginWith({PlayLevels, BeatLevels, PlayWithBetUp});
+  Tasks().TrackProgress(PlayLevels, 8);
+  Tasks().TrackProgress(BeatLevels, 6);
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const int days : {-3, -14, 3, 14}) {
+    SCOPED_TRACE(days);
+    for (const int by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(Tasks().DayIndex(), 0);
+    EXPECT_THAT(Progress(), ElementsAre(8, 6, 0));
+    EXPECT_EQ(Owned(ItemType::Undo), undos + (days > 0 ? 2 : 0)) << "Only an end pays";
+  }
+}
+
 TEST_F(DailyTasks, AWinAfterMidnightCountsForTheNewDay) {
   BeginWith({BeatLevels});
   JumpIntoLevel(31);

@@ -52,6 +52,7 @@ QuestsService::QuestsService(framework::Persisted<QuestsUserData> data, const Qu
     : ServiceWithPersistedData(data),
       settings(settings),
       time(time),
+      past(data),
       handOut(
           "QuestRewards", [this] { return IsMilestoneRewardDue() || economy::FindOwed(owedMilestone); },
           [] { return std::make_shared<QuestRewardFlow>(); }) {}
@@ -122,17 +123,34 @@ void QuestsService::MarkAsLoggedIn() {
 }
 
 void QuestsService::StartNewRewardCycle() {
-  const auto start = [this] {
+  framework::SaveTogether([this] {
     const QuestCycleData cycle{.startTime = time.Now().Date(),
                                .levelIndexAtQuestStart = Services::LevelProgression().LevelIndex()};
-    UpdatePersistedData(QuestsUserData{std::max(QuestOrdinal(), 0), cycle});
-  };
-  if (IsMilestoneRewardDue()) {
-    economy::Owe({owedMilestone, RewardOf(ActiveCycle().milestoneIndex), RewardContext()}, start);
-  } else {
-    start();
-  }
+    const QuestsUserData next{std::max(QuestOrdinal(), 0), cycle};
+    if (HasQuest()) LeaveQuest();
+    if (!GoOnWithAnEarlierQuest()) UpdatePersistedData(next);
+  });
   TrackQuestStarted();
+}
+
+void QuestsService::LeaveQuest() {
+  const int64_t id = ActiveCycle().startTime.ToUnixSeconds();
+  // What has not begun owes nothing.
+  if (ActiveCycle().startTime > time.Now()) return past.PutAside(id);
+  if (IsMilestoneRewardDue()) {
+    economy::Owe({owedMilestone, RewardOf(ActiveCycle().milestoneIndex), RewardContext()},
+                 [this] { Data().ActiveCycle->rewardGiven = true; });
+  }
+  past.End(id);
+}
+
+// A wrong date has ended or interrupted it, and its time is not over.
+bool QuestsService::GoOnWithAnEarlierQuest() {
+  const int64_t now = time.Now().ToUnixSeconds();
+  const std::vector<kit::PastOccurrence> lastOnes = past.All();
+  return std::ranges::any_of(lastOnes, [&](const kit::PastOccurrence& quest) {
+    return quest.id <= now && past.GoOn(quest.id) && RemainingTime() > TimeSpan::Zero();
+  });
 }
 
 void QuestsService::TrackCollection(int32_t amount) {

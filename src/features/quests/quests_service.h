@@ -10,6 +10,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
 #include "kit/flows.h"
+#include "kit/past_occurrences.h"
 #include "rules/economy/item_transaction_context.h"
 
 namespace economy {
@@ -91,6 +92,8 @@ class QuestsService final : public framework::StartingService,
  private:
   base::Routine Start() override;
   void StartNewRewardCycle();
+  void LeaveQuest();
+  bool GoOnWithAnEarlierQuest();
   void StartNewMilestone();
   bool IsLastMilestone() const;
   bool IsPaidAndNotLast() const;
@@ -100,6 +103,7 @@ class QuestsService final : public framework::StartingService,
 
   const QuestsSettings& settings;
   const base::ITimeProvider& time;
+  kit::PastOccurrences past;
   kit::HomeFlow handOut;
   base::Subscription levelEnds;
   int64_t lastGameRoundId = 0;

@@ -184,5 +184,20 @@ TEST_F(Quests, TheyBeginWithTheirLevelAndALesson) {
   EXPECT_EQ(Place(), std::pair(0, 0));
 }
 
+TEST_F(Quests, OutliveAWrongDate) {
+  Begin();
+  Service().TrackCollection(7);
+  for (const int days : {-3, -14, 3, 14}) {
+    SCOPED_TRACE(days);
+    for (const int by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(Service().QuestOrdinal(), 1);
+    EXPECT_EQ(Place(), std::pair(0, 7));
+  }
+}
+
 }  // namespace
 }  // namespace quests

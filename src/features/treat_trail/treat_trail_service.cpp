@@ -52,7 +52,7 @@ ItemTransactionContext ContextOfTheEnd(int32_t index, int32_t tokensRequired) {
 
 TreatTrailService::TreatTrailService(framework::Persisted<TreatTrailUserData> data, const TreatTrailSettings& settings,
                                      const base::ITimeProvider& time)
-    : ServiceWithPersistedData(data), settings(settings), time(time) {}
+    : ServiceWithPersistedData(data), settings(settings), time(time), past(data) {}
 
 TreatTrailService::~TreatTrailService() = default;
 
@@ -75,23 +75,43 @@ bool TreatTrailService::IsFeatureAvailable() const {
 }
 
 bool TreatTrailService::IsActive() const {
-  // A clock that is set back does not bring an ended trail back.
-  if (Data().featureCompleted || HasPendingEndRewards()) return false;
-  return StartTimestampSeconds() != 0 && DaysElapsed() < DayCount();
+  PutRightTheEnd();
+  return !HasEnded() && StartTimestampSeconds() != 0 && DaysElapsed() < DayCount();
 }
 
 int64_t TreatTrailService::DaysElapsed() const {
-  const bool hasEnded = Data().featureCompleted || HasPendingEndRewards();
-  if (!hasEnded) BringBackTheStart();
+  if (!HasEnded()) PutRightTheStart();
   return time.UtcNow().ToUnixSeconds() / secondsInADay - StartTimestampSeconds() / secondsInADay;
 }
 
-void TreatTrailService::BringBackTheStart() const {
-  TreatTrailUserData& data = Data();
-  if (!framework::BringBack(data.startTimestampSeconds, time.UtcNow().ToUnixSeconds())) return;
-  // Today's login has been counted.
-  data.lastLoginDayIndex = std::min(data.lastLoginDayIndex, 1);
-  SavePersistedData();
+bool TreatTrailService::WouldBeOn(int64_t startSeconds) const {
+  const int64_t now = time.UtcNow().ToUnixSeconds();
+  return startSeconds <= now && now / secondsInADay - startSeconds / secondsInADay < DayCount();
+}
+
+// Otherwise a clock that is set back does not bring an ended trail back.
+void TreatTrailService::PutRightTheEnd() const {
+  if (!HasEnded() || !WouldBeOn(StartTimestampSeconds()) || !past.MayGoOn(StartTimestampSeconds())) return;
+  ModifyData([](TreatTrailUserData& data) { data.featureCompleted = data.hasPendingEndRewards = false; });
+}
+
+// One that lies ahead becomes now. If that was wrong, it would soon be over: then the first start holds again.
+void TreatTrailService::PutRightTheStart() const {
+  if (WouldBeOn(StartTimestampSeconds())) return;
+  const int64_t now = time.UtcNow().ToUnixSeconds();
+  if (StartTimestampSeconds() > now) {
+    past.PutAside(StartTimestampSeconds());
+    ModifyData([now](TreatTrailUserData& data) {
+      data.startTimestampSeconds = now;
+      // Today's login has been counted.
+      data.lastLoginDayIndex = std::min(data.lastLoginDayIndex, 1);
+    });
+  }
+  for (const kit::PastOccurrence& earlier : past.All()) {
+    if (!WouldBeOn(earlier.id)) continue;
+    ModifyData([&](TreatTrailUserData& data) { data.startTimestampSeconds = earlier.id; });
+    return;
+  }
 }
 
 int32_t TreatTrailService::CurrentDayIndex() const {
@@ -289,7 +309,8 @@ std::vector<TreatTrailService::GrantedMilestone> TreatTrailService::GrantReached
 }
 
 void TreatTrailService::SnapshotFeatureEndIfNeeded() {
-  if (StartTimestampSeconds() == 0 || Data().featureCompleted || HasPendingEndRewards() || IsActive()) return;
+  if (IsActive() || HasEnded() || StartTimestampSeconds() == 0) return;
+  past.End(StartTimestampSeconds());
   ModifyData([](TreatTrailUserData& data) { data.hasPendingEndRewards = true; });
   tracking::EventEnd();
 }

@@ -11,6 +11,7 @@
 #include "features/treat_trail/treat_trail_settings.h"
 #include "framework/context/starting_service.h"
 #include "framework/persistence/persisted.h"
+#include "kit/past_occurrences.h"
 #include "rules/economy/item_transaction_context.h"
 
 namespace treat_trail {
@@ -106,8 +107,12 @@ class TreatTrailService final : public framework::StartingService,
 
   base::Routine Start() override;
   int64_t DaysElapsed() const;
-  // See framework/calendar/wait.h.
-  void BringBackTheStart() const;
+  // A trail that began then would have days left.
+  bool WouldBeOn(int64_t startSeconds) const;
+  bool HasEnded() const { return Data().featureCompleted || HasPendingEndRewards(); }
+  // After a date that was wrong it goes on.
+  void PutRightTheEnd() const;
+  void PutRightTheStart() const;
   std::optional<Step> Find(StepId id) const;
   std::vector<Step> Steps() const;
   std::vector<Step> UnclaimedStepsOf(TreatTrailStepType type) const;
@@ -119,6 +124,8 @@ class TreatTrailService final : public framework::StartingService,
 
   const TreatTrailSettings& settings;
   const base::ITimeProvider& time;
+  // By their starts. There is only one, but a wrong date may move it.
+  kit::PastOccurrences past;
   std::unique_ptr<TreatTrailProgressTracker> tracker;
   base::Subscription focusChanges;
 };

@@ -415,6 +415,23 @@ TEST_F(TreatTrail, AnEndDuringALevelPaysWhatUnclaimedStepsReachOnceAndAtHome) {
   EXPECT_THAT(Tracked("event_end"), testing::SizeIs(1));
 }
 
+TEST_F(TreatTrail, OutlivesAWrongDateAndPaysNothingTwice) {
+  BeginOnDay(3, 9);
+  DoEverythingBut({});
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const int days : {-14, 14, 14}) {
+    SCOPED_TRACE(days);
+    for (const int by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(std::pair(Trail().IsActive(), Trail().CurrentDayIndex()), std::pair(true, 3));
+    EXPECT_TRUE(ShowsTheButton());
+    EXPECT_EQ(Owned(ItemType::Undo), undos + (days > 0 ? 2 : 0)) << "Only an end pays";
+  }
+}
+
 TEST_F(TreatTrail, AnEndThatCompletesItIsCelebratedFirstAndPaidOnceWhereverTheGameIsKilled) {
   BeginOnDay(7, 6);
   DoEverythingBut({});
