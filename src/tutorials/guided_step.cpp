@@ -95,11 +95,6 @@ GuidedStep& GuidedStep::Naming(Ref<engine::SceneObject> thing) {
   return *this;
 }
 
-GuidedStep& GuidedStep::AtWidget(Ref<engine::SceneObject> object, engine::Vec2 scale) {
-  widget = object;
-  return At(Spot::Around(object, scale));
-}
-
 GuidedStep& GuidedStep::Dimmed() {
   return At({.things = [] { return std::vector<UiRect>(1); }, .blocksTheRest = true});
 }
@@ -110,7 +105,7 @@ GuidedStep& GuidedStep::Or(Routine otherEnd) {
 }
 
 Routine GuidedStep::UntilClick() const {
-  return UntilClick(widget ? widget->FirstBelow<engine::Button>(engine::Which::All) : nullptr);
+  return UntilClick(spot && spot->widget ? spot->widget->FirstBelow<engine::Button>(engine::Which::All) : nullptr);
 }
 
 Routine GuidedStep::UntilClick(Ref<engine::Button> button) const {

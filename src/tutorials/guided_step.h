@@ -41,9 +41,9 @@ class GuidedStep {
   template <class T>
   GuidedStep& At(const engine::Ref<T>& widget, float scaleX, float scaleY) {
     if constexpr (std::same_as<T, engine::SceneObject>) {
-      return AtWidget(widget, {scaleX, scaleY});
+      return At(Spot::Around(widget, {scaleX, scaleY}));
     } else {
-      return AtWidget(widget ? engine::Ref(&widget->Owner()) : nullptr, {scaleX, scaleY});
+      return At(Spot::Around(widget ? engine::Ref(&widget->Owner()) : nullptr, {scaleX, scaleY}));
     }
   }
   GuidedStep& At(Spot newSpot);
@@ -80,7 +80,6 @@ class GuidedStep {
  private:
   enum class Ending { Tap, Click, Other };
 
-  GuidedStep& AtWidget(engine::Ref<engine::SceneObject> object, engine::Vec2 scale);
   base::Routine UntilTap(float guardSeconds, Blocks blocks) const;
   static base::Routine TapAndTimeToRead(const Tutorial& lesson, std::shared_ptr<bool> tapCounts);
   // Moves the text off what it speaks of, and where there is room, off all else.
@@ -95,7 +94,6 @@ class GuidedStep {
   bool showsConfirm = false;
   bool isReskinned = false;
   std::optional<Spot> spot;
-  engine::Ref<engine::SceneObject> widget;
   std::vector<engine::Ref<engine::SceneObject>> named;
   std::vector<base::Routine> otherEnds;
 };

@@ -1,6 +1,9 @@
 #include "tutorials/spot.h"
 
+#include <algorithm>
+
 #include "engine/canvas/canvas.h"
+#include "engine/widgets/label.h"
 #include "engine_support/highlights/overlay_views.h"
 #include "engine_support/resources/required_resource.h"
 #include "engine_support/screen/ui_rects.h"
@@ -32,7 +35,7 @@ Spot Spot::Around(Ref<SceneObject> widget, engine::Vec2 scale) {
     if (!widget || !widget->IsActiveInTree()) return std::vector<UiRect>();
     return std::vector<UiRect>(1, GetUiRect(&engine::UiTransform::Of(*widget)));
   };
-  return {.things = things, .scale = scale, .blocksTheRest = true};
+  return {.things = things, .scale = scale, .blocksTheRest = true, .widget = widget};
 }
 
 struct Spotlight::Views {
@@ -88,9 +91,12 @@ void Spotlight::PointAt(const UiRect& thing) {
   fingertip.SetAngle(angle);
 }
 
-// As a button with a picture has, and a card has not.
+// A lesson that says where to point has looked for itself.
 bool Spotlight::HasWordsAtItsFoot(const UiRect& thing) const {
-  return spot.blocksTheRest && spot.fingertip == engine::Vec2(0.5f) && thing.Height > thing.Width * 0.75f;
+  if (!spot.widget || spot.fingertip != engine::Vec2(0.5f)) return false;
+  return std::ranges::any_of(spot.widget->Below<engine::Label>(), [&thing](const auto& words) {
+    return GetUiRect(&engine::UiTransform::Of(*words)).Center().y > thing.Y + thing.Height * 0.6f;
+  });
 }
 
 bool Spotlight::IsAnyLit() {

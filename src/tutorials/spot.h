@@ -24,6 +24,8 @@ struct Spot {
   engine::Vec2 fingertip{0.5f};
   // Whether the first thing would take a tap just now. Until it does, no hand points at it. Without it, always.
   std::function<bool()> takesATap = {};
+  // What it lies around, if that is a node of a canvas.
+  engine::Ref<engine::SceneObject> widget = {};
 };
 
 // Dims the screen around a spot, for as long as it lives.

@@ -48,7 +48,6 @@ class BoosterTutorial : public MetaTutorial {
   }
 
  private:
-  // The hand hides neither the name below nor the number in the corner above it.
   static Spot WithItsName(const rewards::BoosterButton& button) {
     constexpr float scale = 1.4f;
     Spot spot = Spot::Around(&button.Owner(), engine::Vec2(scale));
@@ -57,7 +56,6 @@ class BoosterTutorial : public MetaTutorial {
       for (const engine_support::UiRect& below : name()) things.push_back(below);
       return things;
     };
-    spot.fingertip = {0.8f, 0.06f};
     return spot;
   }
 
