@@ -79,8 +79,7 @@ void SeasonPassTierCard::Show(const SeasonPassSeason& season, const SeasonPassTi
 
   states->SetState(base::TextOf(status));
   // A premium card shines even without the pass, to show what that would bring at once.
-  const bool tempts = premium && tier.Id <= season.CurrentTier().Id && status != TierCardStatus::Claimed;
-  backgroundLight->SetActive(tempts || status == TierCardStatus::ReadyToClaim);
+  backgroundLight->SetActive(premium && tier.Id <= season.CurrentTier().Id && status != TierCardStatus::Claimed);
   ShowReward();
 }
 
@@ -90,7 +89,7 @@ void SeasonPassTierCard::ShowReward() {
   const RewardBundle shown = RewardBundle::CreateBundle(chest, {rewards.front()});
   rewardIcon->SetSprite(Load<engine::Sprite>(kit::PictureOf(shown, status == TierCardStatus::Claimed)));
   rewardIcon->Place().SetLocalScale(chest ? chestScale : 1);
-  amountText->SetText(chest ? "" : kit::AmountText(rewards.front()));
+  amountText->SetText(chest ? "×1" : kit::AmountText(rewards.front()));
 }
 
 void SeasonPassTierCard::ShowTooltip() const {
