@@ -21,6 +21,7 @@
 #include "rewards/hand_out/reward_handler.h"
 #include "ui/bursts/effect_manager.h"
 #include "ui/controls/input_blocker.h"
+#include "ui/popups/popup_base.h"
 
 namespace crown_cards {
 namespace {
@@ -186,12 +187,16 @@ COMPONENT(CollectionsDaradEvezReward);
 base::Routine OpenPacks(std::vector<CollectionsCardPack> packs, bool playMetaAnimation) {
   if (packs.empty()) co_return;
   ui::InputBlocker blocker;
-  blocker.WithTapToSpeedupHandler().WithWordsAside();
   const base::Subscription litCounters = rewards::RaiseHeader();
   for (const CollectionsCardPack& pack : packs) {
     const auto view = ui::PopupManager::Instance().Open<CollectionsDaradEvezReward>("crown_cards/pack_opening");
     Services::EventBus().PublishToAll(StartCollectionPackAnimation{playMetaAnimation});
     view->OpenCardPack(pack);
+    if (&pack == &packs.front()) {
+      // The words would lie on the buttons behind the pack, until these are dark.
+      co_yield Wait::Seconds(ui::PopupBase::animationSeconds);
+      blocker.WithTapToSpeedupHandler().WithWordsAside();
+    }
     co_yield ui::WaitToBeClosed(view);
     Services::EventBus().PublishToAll(EndCollectionPackAnimation{playMetaAnimation});
   }
