@@ -411,6 +411,24 @@ TEST_F(Tournaments, ADaysStarsOutliveAWrongDate) {
   }
 }
 
+TEST_F(Tournaments, ADaysStarsComeBackWhereverTheGameIsKilled) {
+  StartAtHome(14, {.features = {"tournaments"}});
+  WinALevel();
+  const int32_t stars = StarsOfThePlayer();
+  const base::DateTime today = base::Clock::UtcNow();
+  PassTime(TimeSpan::FromDays(-3));
+  Relaunch();
+  ASSERT_EQ(StarsOfThePlayer(), 0);
+  const auto putTheDateRight = [&] {
+    PassTimeUntil(today);
+    SeeItThrough();
+  };
+  KillAtEveryWrite(putTheDateRight, [&] {
+    putTheDateRight();
+    EXPECT_EQ(StarsOfThePlayer(), stars);
+  });
+}
+
 TEST_F(Tournaments, AnEndThatAWrongDateBringsTwiceIsPaidOnce) {
   using Start = std::function<void()>;
   const Start starts[] = {[this] { StartAtHome(24, {.features = {"tournaments"}}); },
