@@ -31,7 +31,8 @@ ClaimedFlags FlagsOf(const BubblegumEventUserData& data, int64_t eventId) {
 }  // namespace
 
 DESCRIBE(BubblegumEndedEvent) {
-  type.FIELD(eventId).FIELD(guildId).FIELD(bubblegumCount).FIELD(claimedMilestones).FIELD(endedAt);
+  type.FIELD(eventId).FIELD(guildId).FIELD(bubblegumCount).FIELD(claimedMilestones).FIELD(lastActive);
+  type.FIELD(endedAt);
 }
 LIMITS(BubblegumEndedEvent, {"bubblegumCount", 0, INT32_MAX});
 
@@ -83,8 +84,14 @@ void BubblegumEventUserData::Restore(const PlayerRecord& record) {
   for (const int32_t milestone : *record.claimedMilestones) MarkClaimed(currentEventId, milestone);
 }
 
+void BubblegumEventUserData::SettleEvent() {
+  AddFinishRewardsClaimed(currentEventId);
+  for (int32_t milestone = 0; milestone < chestCount; ++milestone) MarkClaimed(currentEventId, milestone);
+}
+
 void BubblegumEventUserData::EndEvent(base::DateTime now) {
-  kit::Remember(endedEvents, {currentEventId, guildId, bubblegumCount, FlagsOf(*this, currentEventId), now},
+  const ClaimedFlags claimed = FlagsOf(*this, currentEventId);
+  kit::Remember(endedEvents, {currentEventId, guildId, bubblegumCount, claimed, lastActive, now},
                 &BubblegumEndedEvent::eventId);
   ClearEvent();
 }

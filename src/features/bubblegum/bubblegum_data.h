@@ -24,6 +24,7 @@ struct BubblegumEndedEvent {
   int64_t guildId = 0;
   int32_t bubblegumCount = 0;
   ClaimedFlags claimedMilestones = ClaimedFlags(chestCount);
+  base::SerializableDateTimeUtc lastActive{};
   // By the server's clock.
   base::SerializableDateTimeUtc endedAt{};
 };
@@ -41,6 +42,8 @@ struct BubblegumEventUserData {
   // Takes up an event from the server's record, and from where it has ended here. A chest that either side knows as
   // claimed stays claimed.
   void Restore(const PlayerRecord& record);
+  // The current event never pays anything more.
+  void SettleEvent();
   void EndEvent(base::DateTime now);
   void ClearEvent();
   // Null unless it is one of the last three.

@@ -252,6 +252,14 @@ bool BubblegumEventService::ShouldStartEvent() const {
   return !IsFinishedForGood(WindowId()) && !HasEndedHere(WindowId()) && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
+bool BubblegumEventService::IsOvertaken(int64_t eventId) const {
+  return std::ranges::any_of(Data().endedEvents, [&](const BubblegumEndedEvent& other) {
+    const bool hadYetToBegin = other.endedAt.Value().ToUnixSeconds() < other.eventId;
+    const bool isOnAgain = HasBegun(other.eventId) && other.lastActive.Value() <= teamRecords.ServerNow();
+    return other.eventId > eventId && hadYetToBegin && isOnAgain;
+  });
+}
+
 // At another time it was a wrong date that has ended it, and it goes on.
 bool BubblegumEventService::HasEndedHere(int64_t eventId) const {
   const BubblegumEndedEvent* ended = Data().FindEnded(eventId);
@@ -306,7 +314,7 @@ Task<bool> BubblegumEventService::RegisterTeam(int64_t eventId) {
 }
 
 bool BubblegumEventService::ShouldEndEvent() const {
-  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent() || !HasBegun(EventId())) return true;
+  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent() || OwesNothing(EventId())) return true;
   return IsEventActive() ? EventId() != WindowId() : ReachedMilestonesClaimed() || !PlayerHasProgress();
 }
 
@@ -317,7 +325,10 @@ void BubblegumEventService::TryEndEvent() {
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  ModifyData([now = teamRecords.ServerNow()](UserData& data) { data.EndEvent(now); });
+  ModifyData([this](UserData& data) {
+    if (IsOvertaken(data.currentEventId)) data.SettleEvent();
+    data.EndEvent(teamRecords.ServerNow());
+  });
 }
 
 void BubblegumEventService::AdoptServerProgress() {

@@ -415,12 +415,16 @@ TEST_P(BubblegumOnAWrongDate, PaysEveryChestOnce) {
   Launch();
   WaitForTheButton();
   TapTheFinishAway();
+  if (days < 0 && Event().EventId() > 0) Event().AddBubblegum(1);
 
   ComeBackAt(32);
+  TapTheFinishAway();
   EXPECT_EQ(Event().PlayerBubblegumCount(), gum);
   Event().AddBubblegum(gumInTheEnd - gum);
-  ComeBackAt(80);
-  TapTheFinishAway();
+  for (const int hours : {80, 100}) {
+    ComeBackAt(hours);
+    TapTheFinishAway();
+  }
   EXPECT_EQ(Since(before), Boosters(4, 1));
   EXPECT_EQ(Coins(), coins + 630);
 }

@@ -189,7 +189,7 @@ void FriendOMeterService::StartNewSeasonIfDue() {
   }
   if (const FriendOMeterStageData* past = FindPastSeason(settings.id)) season = *past;
   ModifyData([&season](FriendOMeterData& data) {
-    kit::Remember(data.pastSeasons, data.stageData, &FriendOMeterStageData::id);
+    if (data.stageData.id > 0) kit::Remember(data.pastSeasons, data.stageData, &FriendOMeterStageData::id);
     data.stageData = season;
   });
   FriendOMeterTracking::TrackEventStart();
