@@ -46,7 +46,7 @@ OnFireStanding IOnFireService::Standing() const {
 
 OnFireService::OnFireService(framework::Persisted<OnFireUserData> data, OnFireSettings& settings,
                              const base::ITimeProvider& time)
-    : ServiceWithPersistedData(data), settings(settings), schedule(settings.schedule, time) {}
+    : ServiceWithPersistedData(data), settings(settings), schedule(settings.schedule, time), past(data) {}
 
 base::Routine OnFireService::Start() {
   co_yield kit::WaitForThePlayer();
@@ -93,11 +93,13 @@ void OnFireService::Tick() {
   if (phase == Phase::Locked && MayUnlock()) Unlock();
 }
 
+// It owes nothing, so the streak may always come back if the date was wrong.
 void OnFireService::EndOldEvent() {
   const int64_t oldId = Data().EventId;
-  if (oldId == EventId()) return;
+  if (oldId == 0 || !(schedule.HasRunOut(oldId) || schedule.IsStillToCome(oldId))) return;
+  past.PutAside(oldId);
   UpdatePersistedData(OnFireUserData{});
-  if (oldId != 0) Services::EventBus().PublishToAll(OnFireEndedEvent{oldId});
+  Services::EventBus().PublishToAll(OnFireEndedEvent{oldId});
 }
 
 bool OnFireService::MayUnlock() const {
@@ -107,7 +109,7 @@ bool OnFireService::MayUnlock() const {
 
 void OnFireService::Unlock() {
   phase = IsNextLevelABonusOrALesson() ? Phase::Paused : Phase::Unlocked;
-  if (Data().EventId == EventId()) return;
+  if (Data().EventId == EventId() || past.GoOn(EventId())) return;
   SetStage(0);
   Services::EventBus().PublishToAll(OnFireStartedEvent{EventId()});
   // An arrival at home looks for a lesson by itself.

@@ -7,6 +7,7 @@
 #include "framework/context/starting_service.h"
 #include "framework/disposables.h"
 #include "framework/persistence/persisted.h"
+#include "kit/past_occurrences.h"
 #include "kit/weekly_event.h"
 #include "player_data/settings/features/on_fire_settings.h"
 
@@ -106,6 +107,7 @@ class OnFireService final : public IOnFireService,
 
   OnFireSettings& settings;
   kit::WeeklySchedule schedule;
+  kit::PastOccurrences past;
   Phase phase = Phase::Disabled;
   bool isForcedByTutorial = false;
   bool gameIsStarted = false;

@@ -188,6 +188,14 @@ TEST_F(OnFire, TheStreakEndsWithItsWeekendEvenIfTheGameSleepsUntilTheNext) {
   EXPECT_EQ(Tracked("event_started", 15), Tracked("event_end", 15));
 }
 
+TEST_F(OnFire, TheStreakOutlivesAWrongDate) {
+  StartWithAStreak(72, 2);
+  for (const double days : {-0.6, -3.0, -7.0, 3.0, 7.0}) {
+    for (const double by : {days, -days}) PassTime(TimeSpan::FromDays(by));
+    EXPECT_EQ(Event().Stage(), 2) << days;
+  }
+}
+
 TEST_F(OnFire, TheServerKeepsTheStreakAndThePlayerIsRemindedOfTheWeekends) {
   StartWithAStreak(72, 2);
   app::ExpectTheServersCopyToBeWhole<OnFireUserData>();
