@@ -15,6 +15,7 @@
 #include "features/stickers/sticker_tracker.h"
 #include "framework/logging.h"
 #include "kit/achievements.h"
+#include "liveops/event_items.h"
 #include "liveops/liveops_persister.h"
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
@@ -92,7 +93,7 @@ Model StickerCollectionModel::Running() {
 
 base::Task<bool> StickerCollectionModel::OnInitialize(base::CancelToken) {
   for (const StickerSet& set : Collection()) GetSetRecord(IdOf(set));
-  GiveTokensBack();
+  liveops::BringItems(*this, {ItemType::StickerToken}, ContextOf("collection_start", Progress()));
   if (!GetCapstoneReward()) Complete(LiveopsStatus::Success);
   ui::EffectManager::RegisterBurst(ui::BurstType::StickerTokens, UI().burstEffect);
   co_return true;
@@ -101,26 +102,7 @@ base::Task<bool> StickerCollectionModel::OnInitialize(base::CancelToken) {
 void StickerCollectionModel::OnComplete(LiveopsStatus) {
   Mutex = 1;
   economy::Owe({.kind = owedOutro, .details = base::ToJson(Outro{UI().outroPopup, UI().titleKey})}, economy::noMark);
-  TakeTokens();
-}
-
-// A wrong date may have brought the end about, and the collection goes on later. So they are owed until another ends.
-void StickerCollectionModel::TakeTokens() const {
-  for (const OwedReward& older : economy::AllOwed(owedTokens)) economy::Settle(older, economy::noMark);
-  const int64_t amount = economy::BalanceAfterPayments(ItemType::StickerToken);
-  if (amount == 0) return;
-  const RewardBundle::Items tokens{{ItemType::StickerToken, amount}};
-  const auto context = ContextOf("collection_complete", Progress());
-  std::ignore = economy::Spend(
-      tokens, context, [&] { economy::Owe({owedTokens, {.Rewards = tokens}, context, ID()}, economy::noMark); });
-}
-
-void StickerCollectionModel::GiveTokensBack() const {
-  for (const OwedReward& tokens : economy::AllOwed(owedTokens)) {
-    if (tokens.details != ID()) continue;
-    economy::Settle(tokens, [&] { economy::Deposit(tokens.reward.Rewards, tokens.context, economy::noMark); });
-    Services::Inventory().GetStickerTokens().SyncRealAndVisualizedBalance();
-  }
+  liveops::PutItemsAway(*this, {ItemType::StickerToken}, ContextOf("collection_complete", Progress()));
 }
 
 void StickerCollectionModel::OnDestroy() {

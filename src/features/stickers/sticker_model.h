@@ -14,8 +14,6 @@ inline constexpr economy::GameFeature gameFeature = economy::GameFeature::Sticke
 // The kinds of what a collection owes: its gift, from the intro on; and its farewell, whose details are an Outro.
 inline constexpr char owedIntroReward[] = "StickerIntroReward";
 inline constexpr char owedOutro[] = "StickerOutro";
-// The tokens that its end has taken. The details are the collection's id.
-inline constexpr char owedTokens[] = "StickerTokens";
 // A set's celebration, from its claim until the player has seen it. The details are the set's id.
 inline constexpr char owedCelebration[] = "StickerSetCelebration";
 
@@ -119,8 +117,6 @@ class StickerCollectionModel final : public liveops::LiveopsModel<StickerCollect
   void OnDestroy() override;
   void Track(const std::string& eventName) override;
 
-  void TakeTokens() const;
-  void GiveTokensBack() const;
   bool IsCelebrationOwed(const StickerSet& set) const;
   StickerRewardRecord GetSetRecord(int32_t id);
   StickerRewardRecord GetCapstoneRecord(int32_t id);

@@ -240,6 +240,24 @@ TEST_F(StickerStory, AnEndThatAWrongDateHasBroughtAboutGivesTheTokensBack) {
   EXPECT_EQ(Tokens(), 30);
 }
 
+TEST_F(StickerStory, TokensStayWithTheirCollectionWhateverTheDateSaysForAMoment) {
+  BeginCollecting(*this);
+  Give(ItemType::StickerToken, 12);
+  const auto goOnAfter = [this](int days) {
+    PassTime(base::TimeSpan::FromDays(days));
+    Services::Activities().Fetch(true);
+    Run(2);
+    WaitUntilHomeIsFree();
+  };
+  goOnAfter(28);
+  Give(ItemType::StickerToken, 30);
+  for (const int days : {-14, -56, 14, 28}) {
+    goOnAfter(days);
+    goOnAfter(-days);
+    EXPECT_EQ(Tokens(), 30) << days;
+  }
+}
+
 TEST_F(StickerStory, ACollectionThatEndsInALevelStillOpensItsPackButLeavesNoTokens) {
   BeginCollecting(*this);
   Stick({5, 5, 5, 5});
