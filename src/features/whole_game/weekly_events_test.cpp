@@ -28,6 +28,11 @@ struct EventOfTheWeek {
   std::function<void()> finish{};
 };
 
+// For a failure's message.
+void PrintTo(const EventOfTheWeek& event, std::ostream* out) {
+  *out << event.feature;
+}
+
 DateTime AfterTheBeginning(int32_t dayOfJanuary) {
   return DateTime::Utc(2026, 1, dayOfJanuary).AddMinutes(1);
 }
