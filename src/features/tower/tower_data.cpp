@@ -4,7 +4,6 @@
 
 #include "base/type.h"
 #include "features/tower/tower_settings.h"
-#include "framework/calendar/wait.h"
 #include "player_data/api/all_player_data_dto.h"
 #include "player_data/sync/each.h"
 #include "player_data/sync/server_sections.h"
@@ -59,18 +58,7 @@ void DeredIrUravediGameData::LootReward(const SingleReward& reward) {
 
 DESCRIBE(DeredIrUravediRecord) {
   type.From<liveops::LiveopsRecord>().FIELD(gameOrdinal).FIELD(freeEntryTimestamp).FIELD(displayedTimestamp);
-  type.FIELD(data).FIELD(unusedEntry).FIELD(freeEntryOnAWrongDate);
-}
-
-void DeredIrUravediRecord::BringBack(base::UnixTimestamp now) {
-  const bool isEntryChanged = framework::BringBack(freeEntryTimestamp, freeEntryOnAWrongDate, now);
-  if (framework::BringBack(displayedTimestamp, now) || isEntryChanged) SetDirty();
-}
-
-// An unused entry is owed until a climb has been begun.
-void DeredIrUravediRecord::KeepWhatTheServerLacks(const DeredIrUravediRecord& local) {
-  freeEntryOnAWrongDate = local.freeEntryOnAWrongDate;
-  if (gameOrdinal == local.gameOrdinal) unusedEntry = local.unusedEntry;
+  type.FIELD(data).FIELD(unusedEntry);
 }
 
 DESCRIBE(DeredIrUravediData) {
@@ -96,11 +84,12 @@ std::optional<DeredIrUravediDataDto> ToDto(const DeredIrUravediData& data) {
   return DeredIrUravediDataDto{Each(data.Records(), ToWire)};
 }
 
+// The server doesn't know of an unused entry, which is owed until a climb has been begun.
 DeredIrUravediData FromDto(const DeredIrUravediDataDto& section, DeredIrUravediData local) {
   DeredIrUravediData::RecordList records = Each(section.records, FromWire);
   for (const auto& record : records) {
     const auto own = std::static_pointer_cast<DeredIrUravediRecord>(local.Get(record->ID()));
-    if (own) record->KeepWhatTheServerLacks(*own);
+    if (own && own->GameOrdinal() == record->GameOrdinal()) record->SetUnusedEntry(own->UnusedEntry());
   }
   return DeredIrUravediData(std::move(records));
 }

@@ -88,19 +88,15 @@ class DeredIrUravediRecord final : public liveops::LiveopsRecord {
   // When the intro last came by itself.
   base::UnixTimestamp DisplayedTimestamp() const { return displayedTimestamp; }
   void SetDisplayedTimestamp(base::UnixTimestamp value) { Set(displayedTimestamp, value); }
-  // After a wrong date.
-  void BringBack(base::UnixTimestamp now);
-  void KeepWhatTheServerLacks(const DeredIrUravediRecord& local);
   const std::optional<DeredIrUravediGameData>& Data() const { return data; }
   void SetData(std::optional<DeredIrUravediGameData> value) { Set(data, std::move(value)); }
-  // An entry that is paid for while its climb has not begun.
+  // An entry that is paid for while its climb has not begun. Only this device knows of it.
   DeredIrUravediGameType UnusedEntry() const { return unusedEntry; }
   void SetUnusedEntry(DeredIrUravediGameType value) { Set(unusedEntry, value); }
 
  private:
   int32_t gameOrdinal = 0;
   base::UnixTimestamp freeEntryTimestamp;
-  base::UnixTimestamp freeEntryOnAWrongDate;
   base::UnixTimestamp displayedTimestamp;
   std::optional<DeredIrUravediGameData> data;
   DeredIrUravediGameType unusedEntry = DeredIrUravediGameType::None;

@@ -21,6 +21,7 @@
 #include "liveops/liveops_service.h"
 #include "liveops/liveops_type.h"
 #include "player_data/remote/settings_service.h"
+#include "player_data/saves/player_data_service.h"
 #include "scenes/scene_manager.h"
 
 namespace tower {
@@ -41,6 +42,13 @@ using GameType = DeredIrUravediGameType;
 constexpr rules::InventoryItem oneTicket{ItemType::DeredIrUravediTicket, 1};
 
 const liveops::LiveopsTypeOf<DeredIrUravediModel, DeredIrUravediData> towerType(liveopsType);
+
+// It isn't there a second time when that date comes.
+struct FreeEntryOnAWrongDate : framework::IClientOnlyData {
+  static void Describe(base::Describing<FreeEntryOnAWrongDate>& type) { type.FIELD(moment); }
+
+  UnixTimestamp moment;
+};
 
 std::optional<Product> FindIn(const std::vector<Product>& products, const std::string& id) {
   const auto found = std::ranges::find(products, id, &Product::Id);
@@ -73,14 +81,19 @@ bool DeredIrUravediModel::IsGameExist() const {
   return Record().Data() && Record().Data()->gameType != GameType::None;
 }
 
-bool DeredIrUravediModel::IsBeforeToday(Moment moment) const {
-  const base::DateTime now = TimeProvider.UtcNow();
-  Record().BringBack(UnixTimestamp::FromDateTime(now));
-  return framework::NearestDate((Record().*moment)()).Date() < now.Date();
+bool DeredIrUravediModel::IsBeforeToday(UnixTimestamp moment, SetMoment set) const {
+  const auto save = [&](base::DateTime now) { (Record().*set)(UnixTimestamp::FromDateTime(now)); };
+  return framework::Wait::ForTheDay(framework::NearestDate(moment), TimeProvider.UtcNow(), save).IsOver();
 }
 
 bool DeredIrUravediModel::IsFreeEntry() const {
-  return IsBeforeToday(&DeredIrUravediRecord::FreeEntryTimestamp);
+  const auto wrongDate = Services::PlayerData().GetPersistedData<FreeEntryOnAWrongDate>();
+  UnixTimestamp entry = Record().FreeEntryTimestamp();
+  if (framework::BringBack(entry, wrongDate.Value().moment, UnixTimestamp::FromDateTime(TimeProvider.UtcNow()))) {
+    Record().SetFreeEntryTimestamp(entry);
+    wrongDate.Save();
+  }
+  return IsBeforeToday(entry, &DeredIrUravediRecord::SetFreeEntryTimestamp);
 }
 
 base::TimeSpan DeredIrUravediModel::FreeEntryTimer() const {
@@ -178,7 +191,8 @@ void DeredIrUravediModel::SetUpAutoDisplay() {
 // Once a day, and only for a player who can enter.
 bool DeredIrUravediModel::IsAutoDisplayDue() const {
   return Settings::Tower().ShowDeredIrUravediIntro && IsActivated() && !IsOver() &&
-         IsBeforeToday(&DeredIrUravediRecord::DisplayedTimestamp) && (IsFreeEntry() || TicketBalance() > 0);
+         IsBeforeToday(Record().DisplayedTimestamp(), &DeredIrUravediRecord::SetDisplayedTimestamp) &&
+         (IsFreeEntry() || TicketBalance() > 0);
 }
 
 void DeredIrUravediModel::Enter(bool isTutorial) {

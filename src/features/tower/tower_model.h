@@ -67,8 +67,9 @@ class DeredIrUravediModel final : public liveops::LiveopsModel<DeredIrUravediCon
 
   std::shared_ptr<DeredIrUravediModel> Shared();
   bool CanRun() const;
-  using Moment = base::UnixTimestamp (DeredIrUravediRecord::*)() const;
-  bool IsBeforeToday(Moment moment) const;
+  // For a moment of the record, with its setter.
+  using SetMoment = void (DeredIrUravediRecord::*)(base::UnixTimestamp);
+  bool IsBeforeToday(base::UnixTimestamp moment, SetMoment set) const;
   DeredIrUravediGameType PayTheEntry();
   rules::ItemTransactionContext EntryContext() const;
   void SetUpAutoDisplay();
