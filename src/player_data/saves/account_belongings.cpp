@@ -7,15 +7,16 @@
 #include "base/run_reporting.h"
 #include "base/type.h"
 #include "engine/platform/files.h"
+#include "engine/platform/preferences.h"
 #include "framework/persistence/save_together.h"
 #include "player_data/saves/player_data_service.h"
-#include "player_data/sync/server_sections.h"
 #include "sdk/host/ystra_identity_provider.h"
 
 namespace player_data {
 namespace {
 
 using engine::Files;
+using engine::Preferences;
 using framework::SaveSteps;
 
 struct PutAside {
@@ -26,24 +27,24 @@ struct PutAside {
 };
 
 struct Belongings {
-  static void Describe(base::Describing<Belongings>& type) { type.FIELD(saves); }
+  static void Describe(base::Describing<Belongings>& type) { type.FIELD(saves).FIELD(isCoinGiftLeft); }
 
   std::vector<PutAside> saves;
+  std::optional<int32_t> isCoinGiftLeft;
 };
 
+// The one preference that is the player's.
+constexpr char coinGift[] = "OneTimeCoinGiftClaimed";
+
 // These stay, whoever plays. A name may be followed by the game's version.
-constexpr std::array<std::string_view, 16> savesOfTheDevice{
-    "ActivityCatalog",
+constexpr std::array<std::string_view, 12> savesOfTheDevice{
     "AppStateDetectionUserData",
     "AudioServiceUserData",
     "CatalogUserData",
-    "FreshSavesData",
     "HapticsServiceUserData",
     "IdentityUserData",
     "LocalOverridesData",
-    "ModifiedPersisterData",
     "PlayerApplicationData",
-    "PlayerSettingsCacheData",
     "PerformanceTrackingUserData",
     "SavesOwnerData",
     "StoreUserData",
@@ -54,7 +55,7 @@ constexpr std::array<std::string_view, 16> savesOfTheDevice{
 bool BelongsToTheAccount(const Files::Path& save) {
   const std::string name = save.stem().string();
   const auto isThisOne = [&name](std::string_view device) { return name.starts_with(device); };
-  return save.extension() == ".json" && !ServerSection::Find(name) && std::ranges::none_of(savesOfTheDevice, isThisOne);
+  return save.extension() == ".json" && std::ranges::none_of(savesOfTheDevice, isThisOne);
 }
 
 Files::Path FileFor(int64_t account) {
@@ -68,15 +69,19 @@ Belongings TakeAll() {
     all.saves.push_back({save.filename().string(), SaveSteps::Read(save).value_or("")});
     SaveSteps::Save(save, std::nullopt);
   }
+  if (Preferences::Has(coinGift)) all.isCoinGiftLeft = Preferences::Int(coinGift);
+  Preferences::Delete(coinGift);
   return all;
 }
 
 void BringBack(int64_t account) {
   const SaveSteps::Content text = SaveSteps::Read(FileFor(account));
   if (!text) return;
-  for (const PutAside& save : base::FromJson<Belongings>(*text, base::mappedJson).saves) {
+  const auto all = base::FromJson<Belongings>(*text, base::mappedJson);
+  for (const PutAside& save : all.saves) {
     SaveSteps::Save(PlayerDataService::SaveFilesRootFolderPath() / Files::Path(save.name).filename(), save.content);
   }
+  if (all.isCoinGiftLeft) Preferences::Set(coinGift, *all.isCoinGiftLeft);
   SaveSteps::Save(FileFor(account), std::nullopt);
 }
 

@@ -16,9 +16,9 @@ struct SavesOwnerData : framework::IClientOnlyData {
   std::optional<int64_t> coreUserId;
 };
 
-// Once another account has logged in, and before anybody reads a save: what only this device knows of the last one,
-// such as its owed rewards, is put aside, and comes back when it logs in again. The server keeps the rest. Of a deleted
-// account nothing stays.
+// Once another account has logged in, and before anybody reads a save: those of the last one are put aside, and come
+// back when it logs in again. The server knows neither all of them nor all that is in them. Of a deleted account
+// nothing stays.
 void ChangeBelongingsWithTheAccount(IPlayerDataService& saves);
 
 }  // namespace player_data

@@ -96,7 +96,7 @@ TEST_F(Saves, VersionOneGetsItsRecordsSentAndKeepsItsNewestOverrides) {
   EXPECT_THAT(Saved<PlayerSettingsCacheData>().CachedJsonOverrides, ElementsAre("newer"));
 }
 
-TEST_F(Saves, WhatOnlyTheDeviceKnowsOfAnAccountIsPutAsideAsItWasLastSavedUnlessTheAccountIsDeleted) {
+TEST_F(Saves, WhatAnAccountHasOnThisDeviceIsPutAsideAsItWasLastSavedUnlessTheAccountIsDeleted) {
   const Files::Path owed = FileOf("OwedRewardsData");
   const auto change = [this](int64_t from, int64_t to, bool isLastDeleted = false) {
     service.GetPersistedData<sdk::IdentityUserData>().Update(sdk::IdentityUserData{{}, true, from, to, isLastDeleted});
@@ -105,10 +105,14 @@ TEST_F(Saves, WhatOnlyTheDeviceKnowsOfAnAccountIsPutAsideAsItWasLastSavedUnlessT
   const Files::Path refusing[] = {owed.string() + ".tmp", owed.parent_path() / "unfinished.step.tmp"};
   for (const Files::Path& file : refusing) std::filesystem::create_directories(file / "in its way");
   SaveSteps::Save(owed, "of the first");
+  const std::string coinGift = "OneTimeCoinGiftClaimed";
+  Preferences::Set(coinGift, 0);
   change(1, 2);
   EXPECT_EQ(SaveSteps::Read(owed), std::nullopt);
+  EXPECT_FALSE(Preferences::Has(coinGift));
   change(2, 1);
   EXPECT_EQ(SaveSteps::Read(owed), "of the first");
+  EXPECT_TRUE(Preferences::Has(coinGift));
   for (const Files::Path& file : refusing) Files::Delete(file);
   TakeErrors();
 
