@@ -45,6 +45,8 @@ struct Sheet {
   bool fillsWindow = false;
   // The hint of a field to type in.
   std::optional<Words> field = {};
+  // What stands in it at first.
+  std::string typed = {};
   // Five, to choose from. The main button waits for a choice.
   bool hasStars = false;
   // Two to a row.

@@ -5,10 +5,13 @@
 #include "contracts/hud/destinations.h"
 #include "device/forced_game_update_service.h"
 #include "device/sharing/native_sharing_service.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/input/input.h"
 #include "engine/platform/app.h"
 #include "engine/platform/files.h"
 #include "engine/sound/sound.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/label.h"
 #include "engine/widgets/text_field.h"
 #include "hud/menu/settings_popup.h"
 #include "sdk/control.h"
@@ -24,9 +27,13 @@ class Device : public RegularPlayer {
     Tap(button);
   }
 
+  // In place of what stands there.
   static void EnterAddress(std::string_view address, std::string_view button) {
-    WaitToSee("pip@example.com");
+    Await("the account's sheet", [] { return engine::SceneObject::FindFirst<engine::TextField>() != nullptr; });
     Run(0.5f);
+    engine::Input::Feed({.kind = engine::RawEvent::KeyDown, .text = "Left Ctrl"});
+    engine::Finger::HitKey("A");
+    engine::Input::Feed({.kind = engine::RawEvent::KeyUp, .text = "Left Ctrl"});
     engine::Finger::Type(address);
     Tap(button);
     Run(0.5f);
@@ -109,6 +116,22 @@ TEST_F(Device, TwoSharesEachGetTheirAnswer) {
   EXPECT_EQ(engine::App::Clipboard(), "Come and play");
 }
 
+TEST_F(Device, TheDeletionIsReachedByItsLastLetterInBothLanguages) {
+  const base::Subscription usual([locale = machine.locale] { machine.locale = locale; });
+  for (const char* locale : {"en-US", "de-DE"}) {
+    machine.locale = locale;
+    StartAtHome(14);
+    hud::SettingsPopup::Open();
+    Run(1);
+    const auto words = engine::SceneObject::FindNamed("RtbfButton")->FirstBelow<engine::Label>();
+    const auto lastLetter = engine::SceneObject::Create("LastLetter", &words->Owner());
+    lastLetter->Add<engine::UiTransform>()->SetAnchoredPosition(words->Glyphs().back().box.Center());
+    engine::Finger::Tap(*lastLetter);
+    Tap("Sheet/Cancel");
+    Quit();
+  }
+}
+
 TEST_F(Device, HapticsStayOffOverARestart) {
   StartAtHome(14);
   EXPECT_TRUE(Vibrates());
@@ -123,9 +146,10 @@ TEST_F(Device, AnAccountIsBoundLeftFoundAgainAndDeleted) {
   StartAtHome(14, {.coins = 43'210});
   user = Services::Identity().GetCoreUserId();
   PressInTheSettings("AccountButton");
-  EnterAddress("pip", "Sheet/Bind");
+  EnterAddress("Pip", "Sheet/Bind");
   WaitToSee("doesn't look like");
-  EnterAddress("Pip@Example.org", "Sheet/Bind");
+  engine::Finger::Type("@Example.org");
+  Tap("Sheet/Bind");
   Tap("Sheet/Ok");
   EXPECT_TRUE(Services::Identity().IsStrongAccount());
 
@@ -207,7 +231,10 @@ TEST_F(Device, OnlyNewGameLeavesTheGameAndAfterLevel2OneFindsBack) {
   Run(2);
   EXPECT_EQ(LevelOrdinal(), 3);
   OpenTheAccount();
-  EnterAddress("pip@example.org", "Sheet/LogIn");
+  EnterAddress("pip@example.org", "Sheet/Bind");
+  WaitToSee("Log in to it");
+  Tap("Sheet/LogIn");
+  WaitToSee("Leave this game for good?");
   Tap("Sheet/LogIn");
   WaitForAnotherUser();
   expectTheOldGame();

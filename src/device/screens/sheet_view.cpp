@@ -78,7 +78,10 @@ void SheetView::Show(const native::Sheet& content) {
   starRow->SetActive(content.hasStars);
   field->Owner().SetActive(content.field.has_value());
   if (content.field) placeholder->SetText(Localized(*content.field));
-  if (content.field && !shown.field) field->Focus();
+  if (content.field && !shown.field) {
+    field->SetText(content.typed);
+    field->Focus();
+  }
   ShowStage(content);
   choices->SetActive(!content.choices.empty());
   buttons->SetActive(!content.buttons.empty());

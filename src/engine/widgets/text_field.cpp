@@ -15,10 +15,15 @@ namespace engine {
 namespace {
 
 constexpr Color caretColor = Color::Hex(0xF8486F);
+constexpr Color selectionColor = caretColor.WithAlpha(0.35f);
 constexpr float blinkSeconds = 1.1f;
 
 bool BeginsCharacter(char byte) {
   return (byte & 0xC0) != 0x80;
+}
+
+bool IsControlDown() {
+  return Input::IsKeyDown("Left Ctrl") || Input::IsKeyDown("Right Ctrl");
 }
 
 }  // namespace
@@ -34,7 +39,7 @@ void TextField::SetText(std::string_view value, bool raise) {
     return;
   }
   text = std::string(value);
-  caret = focused && caret < text.size() ? Before(caret + 1) : text.size();
+  PutCaret(focused && caret < text.size() ? Before(caret + 1) : text.size());
   Show();
   if (raise) {
     Changed.Emit(text);
@@ -95,12 +100,16 @@ void TextField::OnUpdate(float /*seconds*/) {
 }
 
 void TextField::Press(std::string_view key) {
-  if (key == "Backspace") {
+  if (key == "A" && IsControlDown()) {
+    PutCaret(text.size());
+    isAllSelected = true;
+  } else if (key == "Backspace") {
     Replace(Before(caret), caret, "");
   } else if (key == "Delete") {
     Replace(caret, After(caret), "");
   } else if (key == "Left" || key == "Right") {
-    PutCaret(key == "Left" ? Before(caret) : After(caret));
+    const size_t left = isAllSelected ? 0 : Before(caret);
+    PutCaret(key == "Left" ? left : After(caret));
   } else if (key == "Home" || key == "End") {
     PutCaret(key == "Home" ? 0 : text.size());
   } else if (key == "Return" && multiLine) {
@@ -119,11 +128,18 @@ bool TextField::Takes(char32_t character) const {
 }
 
 void TextField::Replace(size_t from, size_t to, std::string_view input) {
+  if (isAllSelected) {
+    from = 0;
+    to = text.size();
+  }
   std::string typed;
-  while (!input.empty()) {
-    if (const char32_t character = base::TakeCharacter(input); Takes(character)) {
+  for (std::string_view rest = input; !rest.empty();) {
+    if (const char32_t character = base::TakeCharacter(rest); Takes(character)) {
       base::AppendCharacter(typed, character);
     }
+  }
+  if (typed.empty() && !input.empty()) {
+    return;
   }
   std::string edited = text;
   edited.erase(from, to - from);
@@ -149,6 +165,7 @@ size_t TextField::After(size_t place) const {
 
 void TextField::PutCaret(size_t place) {
   caret = place;
+  isAllSelected = false;
   caretMovedAt = Time::RealNow();
 }
 
@@ -163,12 +180,16 @@ void TextField::Show() {
 }
 
 void TextField::Draw(Painter& painter) {
-  if (!focused || std::fmod(Time::RealNow() - caretMovedAt, blinkSeconds) > blinkSeconds / 2) {
+  if (!focused) {
     return;
   }
-  const auto before = std::ranges::count_if(std::string_view(text).substr(0, caret), BeginsCharacter);
   painter.Apply(glm::inverse(painter.LocalToWorld()) * label->Place().WorldMatrix());
-  painter.Picture(nullptr, label->CaretBox(static_cast<int>(before)), {caretColor});
+  if (isAllSelected) {
+    painter.Picture(nullptr, label->TextBox(), {selectionColor});
+  } else if (std::fmod(Time::RealNow() - caretMovedAt, blinkSeconds) <= blinkSeconds / 2) {
+    const auto before = std::ranges::count_if(std::string_view(text).substr(0, caret), BeginsCharacter);
+    painter.Picture(nullptr, label->CaretBox(static_cast<int>(before)), {caretColor});
+  }
 }
 
 }  // namespace engine

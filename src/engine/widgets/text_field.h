@@ -9,7 +9,8 @@
 
 namespace engine {
 
-// Takes what is typed and can be shown while it is the selected object, and shows it in its label, with a caret.
+// Takes what is typed and can be shown while it is the selected object, and shows it in its label, with a caret. Ctrl+A
+// selects all of it.
 // Fields: label, placeholder (a node that is shown while it is empty), text, limit, multiLine, digitsOnly.
 class TextField : public Control {
  public:
@@ -57,6 +58,7 @@ class TextField : public Control {
   bool focused = false;
   // In bytes.
   size_t caret = 0;
+  bool isAllSelected = false;
   float caretMovedAt = 0;
 };
 

@@ -132,6 +132,25 @@ TEST_F(Widgets, ATextFieldEditsWholeCharactersThatCanBeShownWithinItsLimit) {
   EXPECT_EQ(root->FirstBelow<Label>()->Text(), submitted);
 }
 
+TEST_F(Widgets, ControlAInATextFieldSelectsAllUntilTheNextKey) {
+  Lay("  Name size=600,100 +TextField\n    Label inset=20 +Label align=Left");
+  const Ref<TextField> field = root->FirstBelow<TextField>();
+  Finger::Tap(middle);
+  const auto textAfter = [&](const std::function<void()>& next) {
+    field->SetText("old");
+    Input::Feed({.kind = RawEvent::KeyDown, .text = "Left Ctrl"});
+    Finger::HitKey("A");
+    Input::Feed({.kind = RawEvent::KeyUp, .text = "Left Ctrl"});
+    next();
+    Finger::Type("new");
+    return field->Text();
+  };
+  EXPECT_EQ(textAfter([] {}), "new");
+  EXPECT_EQ(textAfter([] { Finger::HitKey("Backspace"); }), "new");
+  EXPECT_EQ(textAfter([] { Finger::HitKey("Left"); }), "newold");
+  EXPECT_EQ(textAfter([] { Finger::HitKey("Right"); }), "oldnew");
+}
+
 TEST_F(Widgets, ADropdownOffersItsOptions) {
   Lay(R"(  Choice size=300,140 +Dropdown options=[one two]
     Caption +Label

@@ -56,24 +56,26 @@ class IdentityViewsController : public Module {
         });
   }
 
-  // The same buttons come again until the address is one that serves.
-  void AskForAnAddress(const Words& text, const Buttons& buttons) {
+  // The same buttons and what was typed come again until the address is one that serves.
+  void AskForAnAddress(const Words& text, const Buttons& buttons, const std::string& typed = {}) {
     Ask({.icon = accountIcon,
          .title = {"Device.Account.Title"},
          .text = text,
          .field = Words{"Device.Account.Hint"},
+         .typed = typed,
          .buttons = buttons},
         [this, buttons](const SheetAnswer& answer) {
           if (answer.button == "Cancel") return;
           if (IsOutOfReach()) return Tell("Device.Account.Offline");
           if (answer.button == "NewGame") return world->session.signUpWanted();
+          const auto refuse = [&](const std::string& reason) { AskForAnAddress({reason}, buttons, answer.typed); };
           const auto address = Addresses::Tidied(answer.typed);
-          if (!address) return AskForAnAddress({"Device.Account.NoAddress"}, buttons);
+          if (!address) return refuse("Device.Account.NoAddress");
           const auto owner = Book().OwnerOf(*address);
           if (answer.button == "Bind") {
-            owner ? AskForAnAddress({"Device.Account.Taken"}, buttons) : Bind(*address);
+            owner ? refuse("Device.Account.Taken") : Bind(*address);
           } else {
-            owner ? LogIn(*owner) : AskForAnAddress({"Device.Account.Unknown"}, buttons);
+            owner ? LogIn(*owner) : refuse("Device.Account.Unknown");
           }
         });
   }
