@@ -6,7 +6,7 @@
 #include "app/testing/scripted_player.h"
 #include "audio/middleware_audio_service.h"
 #include "board/scenery/board_frame.h"
-#include "contracts/audio/audio_service.h"
+#include "contracts/audio/audio_settings.h"
 #include "contracts/levels/level_progression_service.h"
 #include "economy/inventory/cache_service.h"
 #include "engine/canvas/ui_transform.h"
@@ -212,6 +212,18 @@ TEST_F(ControlsStory, VolumesAreHeardAtOnceAndKept) {
   Launch();
   EXPECT_EQ(Services::Audio().SoundFxVolume(), 0);
   EXPECT_NEAR(Services::Audio().MusicVolume(), volume, 0.001f);
+}
+
+TEST_F(ControlsStory, NoTuneIsShownByAWordThatOnlyTheGamesMakersKnow) {
+  StartAtHome(14);
+  for (const audio::PlayListTrack& track : Settings::AudioSettings().PlayList) {
+    Services::Audio().PlayTrack(audio::MusicTrackSelect::Custom, track);
+    Tap("SettingsButton");
+    const std::string shown = SceneObject::FindNamed("TrackName")->Get<Label>()->Text();
+    EXPECT_FALSE(shown.empty() || base::Contains(shown, "ROZAZ")) << shown;
+    Tap("Done");
+    WaitForNoPopup();
+  }
 }
 
 TEST_F(ControlsStory, ASoundSwitchBringsTheVolumeBack) {

@@ -4,6 +4,7 @@
 #include "contracts/features/feature_events.h"
 #include "engine/drawing/sprite.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/label.h"
 #include "features/profile/player_avatar_service.h"
 #include "features/profile/player_name_popup.h"
 #include "features/profile/player_name_service.h"
@@ -27,6 +28,15 @@ class Profile : public app::Story {
     Tap("ConfirmButton");
   }
 };
+
+TEST_F(Profile, WhoHasNoNameIsAddressedInTheirLanguage) {
+  Quit();
+  const base::Subscription usual([locale = machine.locale] { machine.locale = locale; });
+  machine.locale = "de-DE";
+  Launch();
+  hud::SettingsPopup::Open();
+  EXPECT_EQ(engine::SceneObject::FindNamed("PlayerNameText")->Get<engine::Label>()->Text(), "Du");
+}
 
 TEST_F(Profile, ANameCountsOnceTheServerHasAcceptedIt) {
   std::vector<std::string> changes;

@@ -25,6 +25,7 @@
 #include "rules/events/simulator_events.h"
 #include "scenes/scene_manager.h"
 #include "telemetry/gui_tracking.h"
+#include "ui/localization/localization.h"
 #include "ui/tooltips/tooltip.h"
 
 namespace hud {
@@ -53,7 +54,6 @@ constexpr VolumeChannel voice{&Audio::VoVolume, &Audio::SetVoVolume, TrackVoSlid
 
 constexpr float cutoffToZeroValue = 0.02f;
 constexpr float heightAroundRows = 270;
-constexpr std::string_view namelessPlayer = "YOU";
 constexpr std::string_view trackSuffix = "_PLAY";
 
 // What a switch turns on again. A game that was silent when it ended starts from the usual volume.
@@ -183,7 +183,8 @@ void SettingsPopup::ShowTrackName() {
   std::string name = Services::Audio().CurrentlyPlaying().startEvent.Name();
   if (name.ends_with(trackSuffix)) name.resize(name.size() - trackSuffix.size());
   std::ranges::replace(name, '_', ' ');
-  trackName->SetText(name);
+  // No player knows the word in that event's name.
+  trackName->SetText(name == "ROZAZ HOUR" ? "LANTERN HOUR" : name);
 }
 
 void SettingsPopup::SetUpHaptics() {
@@ -212,7 +213,7 @@ void SettingsPopup::SetUpName() {
 
 void SettingsPopup::ShowPlayerName() {
   const std::string name = Services::GetService<IPlayerNameEditor>().GetPlayerName();
-  playerNameText->SetText(name.empty() ? namelessPlayer : name);
+  playerNameText->SetText(name.empty() ? ui::Localization::Get("General.Player.Nameless").Value : name);
 }
 
 void SettingsPopup::SetUpHelp() {

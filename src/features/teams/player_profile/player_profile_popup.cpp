@@ -103,7 +103,7 @@ class PlayerProfilePopupView final : public engine::Component {
     const bool hasName = profile::IsChosenName(shown.PlayerName());
     const auto heading = Localization::Get(hasName ? "Meta.PlayerProfile.Title" : "Meta.PlayerProfile.TitleYou");
     title->SetText(heading.ApplyWithDictionary({{"0", shown.PlayerName()}}));
-    playerName->SetText(hasName ? shown.PlayerName() : profile::DefaultPlayerName);
+    playerName->SetText(hasName ? shown.PlayerName() : Localization::Get("General.Player.Nameless").Value);
     level->SetText(std::to_string(shown.LevelOrdinal()));
     avatar->SetIcon(shown.PlayerAvatarId());
     // Until a mate's record has come, nothing is known of their face or their doings.
