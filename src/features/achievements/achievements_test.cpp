@@ -5,6 +5,7 @@
 #include "contracts/session/control_events.h"
 #include "features/achievements/local_platform.h"
 #include "sdk/sheet_door.h"
+#include "tutorials/lessons_under_way.h"
 #include "ui/localization/localization.h"
 
 namespace achievements {
@@ -77,8 +78,23 @@ TEST_F(Achievements, ABannerMakesWayForAPopupAndComesAgainAfterIt) {
   EXPECT_FALSE(Sees("Better together"));
   Tap("Done");
   WaitToSee("Better together");
-  Run(6);
-  EXPECT_FALSE(Sees("Better together"));
+  Tap("SettingsButton");
+  Tap("Done");
+  EXPECT_THAT(TakeBanners(), IsEmpty());
+}
+
+TEST_F(Achievements, OneThatIsReachedInALessonIsNamedAfterIt) {
+  StartInLevel(1, {.features = {"achievements"}, .lessons = {"Level2MetaTutorial"}});
+  PlayToTheWin();
+  CollectTheRewards();
+  TakeBanners();
+  kit::GooglePlayGamesAchievements::Unlock(MakesTheDreamWork);
+  Await("the lesson", SeesAHint);
+  while (tutorials::IsAnyLessonUnderWay()) {
+    ASSERT_FALSE(sdk::Sheets().FrontBanner());
+    if (!FollowAHint()) Step();
+  }
+  WaitToSee("Better together");
 }
 
 TEST_F(Achievements, OneThatIsReachedDuringTheStartIsNamedInThePlayersLanguage) {

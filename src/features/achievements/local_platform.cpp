@@ -1,8 +1,11 @@
 #include "features/achievements/local_platform.h"
 
 #include "base/type.h"
+#include "engine_support/highlights/overlay_views.h"
 #include "framework/logging.h"
+#include "kit/home/home_screen.h"
 #include "sdk/sheet_door.h"
+#include "tutorials/lessons_under_way.h"
 #include "ui/localization/localization_service.h"
 #include "ui/popups/popup_manager.h"
 
@@ -14,14 +17,21 @@ DESCRIBE(AchievementPercentagesData) {
 
 namespace {
 
-bool IsAnyPopupOpen() {
-  return ui::PopupManager::Instance().HasActivePopups();
+// In a level some lesson always waits for its cue. It counts only while it speaks.
+bool IsInALesson() {
+  const bool speaks = engine::SceneObject::FindFirst<engine_support::TutorialTextView>() != nullptr;
+  return speaks || (kit::HomeScreen::Current() && tutorials::IsAnyLessonUnderWay());
+}
+
+// A banner would hide a part of it.
+bool IsPlayerReading() {
+  return ui::PopupManager::Instance().HasActivePopups() || IsInALesson();
 }
 
 // A banner has no words until the texts are loaded.
 bool IsQuiet() {
   const auto* texts = Services::TryGetService<ui::LocalizationService>();
-  return texts && texts->IsInitialized() && !IsAnyPopupOpen() && !sdk::Sheets().FrontBanner();
+  return texts && texts->IsInitialized() && !IsPlayerReading() && !sdk::Sheets().FrontBanner();
 }
 
 // Popups often follow each other.
@@ -74,17 +84,18 @@ void LocalPlatform::NameTheReached() {
 
 // While it waits, the list may be emptied: another game may take the place of this one.
 base::Routine LocalPlatform::ShowBanners() {
+  std::string lastCutOff;
   co_yield WaitForAQuietMoment();
   while (!saved.Value().unnamed.empty()) {
     const std::string name = saved.Value().unnamed.front();
     const std::string key = "Achievements." + name;
     sdk::Sheets().Show({.icon = "device-icon-trophy", .title = {key + ".Title"}, .text = {key + ".Text"}});
     banner = sdk::Sheets().FrontBanner()->id;
-    co_yield engine::Wait::Until([this] { return !IsInFront(banner) || IsAnyPopupOpen(); });
-    if (IsInFront(banner)) {
-      // It would hide the popup's title, and comes again after it.
-      sdk::Sheets().Dismiss(banner, false);
-    } else {
+    co_yield engine::Wait::Until([this] { return !IsInFront(banner) || IsPlayerReading(); });
+    const bool isCutOff = IsInFront(banner);
+    if (isCutOff) sdk::Sheets().Dismiss(banner, false);
+    // It comes once more, and not after each popup.
+    if (!isCutOff || std::exchange(lastCutOff, name) == name) {
       std::erase(saved.Value().unnamed, name);
       saved.Save();
     }
