@@ -201,12 +201,14 @@ TEST_F(Liveops, WhatAWrongDateHasEndedGoesOnAndWhatItHasBegunWaits) {
       startsAgain ? StartAgainOn(date) : PassTimeUntil(date);
       Run(3);
     };
-    setTheDate(firstDay.AddDays(30));
-    EXPECT_THAT(Running(), ElementsAre("2026-02-04_0000_Regatta-Summer"));
-    setTheDate(firstDay.AddDays(1));
-    ASSERT_THAT(Running(), ElementsAre(firstId));
-    EXPECT_EQ(Model()->Record().RoundedBuoys(), 1);
-    EXPECT_LT(Model()->Countdown(), TimeSpan::FromDays(5));
+    for (const int wrong : {30, -13}) {
+      setTheDate(firstDay.AddDays(wrong));
+      EXPECT_THAT(Running(), ElementsAre(Not(firstId)));
+      setTheDate(firstDay.AddDays(1));
+      ASSERT_THAT(Running(), ElementsAre(firstId));
+      EXPECT_EQ(Model()->Record().RoundedBuoys(), 1);
+      EXPECT_LT(Model()->Countdown(), TimeSpan::FromDays(5));
+    }
   }
 }
 

@@ -6,6 +6,7 @@
 #include "app/testing/scrolling.h"
 #include "app/testing/tracked_events.h"
 #include "contracts/levels/level_progression_service.h"
+#include "device/quality/hardware.h"
 #include "devtools/console/cmd.h"
 #include "devtools/console/device_console_ui.h"
 #include "engine/core/time.h"
@@ -112,6 +113,16 @@ TEST_F(Console, TypedLinesAreSuggestedRunAndRemembered) {
   Step(2);
   Finger::HitKey("Down");
   WaitToSee("AppSpeedSet 2");
+}
+
+TEST_F(Console, TheDevicesReportHasTheProcessorsSpeed) {
+  StartAtHome(14);
+  Open();
+  Tap("ShowLog");
+  Step(2);
+  Enter("AutomationDeviceInfo");
+  const std::string speed = base::TextOf(device::HWCapabilities().ProcessorMegahertz());
+  EXPECT_THAT(LastLine().message, HasSubstr(R"("processorFrequency":")" + speed + '"'));
 }
 
 TEST_F(Console, WithoutCheatsACheatIsRefusedAndReported) {

@@ -70,6 +70,14 @@ TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   Tap("ExcludeToggle");
   Tap("Condition/RemoveButton");
   EXPECT_EQ(selector->ListedOrdinals().size(), 140 - without.size());
+
+  Tap("FoldButton");
+  Run(1);
+  EXPECT_FALSE(Sees("Filters"));
+  EXPECT_TRUE(CanTap("Play/PlayButton"));
+  EXPECT_EQ(LevelSelectorController::Open(), selector);
+  WaitToSee("Filters");
+  EXPECT_EQ(selector->ListedOrdinals().size(), 140 - without.size());
 }
 
 TEST_F(LevelTools, AFlickedWheelSpinsOnWrapsAndSettlesOnce) {

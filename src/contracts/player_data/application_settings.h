@@ -23,7 +23,6 @@ struct ApplicationSettings : virtual base::Object {
   // From -96 to 12.
   float HapticsBusGainDb = 0;
   bool HapticsABTestEnabled = false;
-  std::string LevelsFolder = "Levels/";
   bool ShaderWarmupEnabled = true;
 
   // Overrides may set these, but nothing reads them.
@@ -32,6 +31,7 @@ struct ApplicationSettings : virtual base::Object {
   float WaitingForShopTimeoutInSeconds = 6;
   std::string BaseResourcesFolder = "Assets/Resources/";
   std::string BaseAddressableResourcesFolder = "Assets/AddressableResources/";
+  std::string LevelsFolder = "Levels/";
   std::string TestDataFolder = "Assets/TestData/";
   std::string storedFilesPrefix = "DuvedodozData_";
 };

@@ -8,6 +8,7 @@
 #include "base/errors.h"
 #include "base/json_value.h"
 #include "base/text.h"
+#include "device/quality/hardware.h"
 #include "devtools/console/cmd.h"
 #include "engine/core/time.h"
 #include "engine/platform/app.h"
@@ -39,7 +40,7 @@ std::string AutomationDeviceInfo() {
   info.Set("systemMemorySize", base::TextOf(device.memoryMegabytes));
   info.Set("graphicsMemorySize", base::TextOf(device.graphicsMegabytes));
   info.Set("processorCount", base::TextOf(device.processorCount));
-  info.Set("processorFrequency", "0");
+  info.Set("processorFrequency", base::TextOf(device::HWCapabilities().ProcessorMegahertz()));
   info.Set("graphicsDeviceType", "OpenGL");
   info.Set("graphicsDeviceName", device.graphics);
   info.Set("manufacturer", "manufacturer");

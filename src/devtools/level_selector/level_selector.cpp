@@ -101,12 +101,7 @@ LevelSelectorController::LevelSelectorController()
                 [](const auto& row) { row->Owner().SetActive(false); }) {}
 
 DESCRIBE(LevelSelectorController) {
-  type.FIELD(folding)
-      .FIELD(foldButton)
-      .FIELD(searchTab)
-      .FIELD(filterTab)
-      .FIELD(resetScrollButton)
-      .FIELD(addFilterButton);
+  type.FIELD(panel).FIELD(foldButton).FIELD(searchTab).FIELD(filterTab).FIELD(resetScrollButton).FIELD(addFilterButton);
   type.FIELD(resetFiltersButton)
       .FIELD(refreshButton)
       .FIELD(searchPanel)
@@ -118,14 +113,17 @@ DESCRIBE(LevelSelectorController) {
 COMPONENT(LevelSelectorController);
 
 Ref<LevelSelectorController> LevelSelectorController::Open() {
-  if (const auto open = engine::SceneObject::FindFirst<LevelSelectorController>()) return open;
+  if (const auto folded = engine::SceneObject::FindFirst<LevelSelectorController>()) {
+    folded->Unfold();
+    return folded;
+  }
   return engine::Assets::Get<engine::Template>("devtools/level_selector")
       ->Instantiate()
       ->Get<LevelSelectorController>();
 }
 
 void LevelSelectorController::OnCreated() {
-  OnClick(foldButton, [this] { Start(Fold()); });
+  OnClick(foldButton, [this] { folding = Start(Fold()); });
   OnClick(searchTab, [this] { ShowTab(true); });
   OnClick(filterTab, [this] { ShowTab(false); });
   OnClick(resetScrollButton, [this] { ResetScroll(); });
@@ -141,9 +139,15 @@ void LevelSelectorController::OnCreated() {
 }
 
 base::Routine LevelSelectorController::Fold() {
-  folding->Play("Fold");
+  panel->Play("Fold");
   co_yield engine::Wait::Seconds(foldSeconds);
-  Owner().Destroy();
+  panel->Owner().SetActive(false);
+}
+
+void LevelSelectorController::Unfold() {
+  Stop(folding);
+  panel->Owner().SetActive(true);
+  panel->Play("Unfold");
 }
 
 std::vector<int32_t> LevelSelectorController::ListedOrdinals() const {

@@ -23,7 +23,8 @@ class LevelSelectorFilterController;
 class LevelSelectorLevelController;
 class LevelSelectorSearchController;
 
-// A developer's list of the levels: those around one, or those that pass filters. The console opens it at home.
+// A developer's list of the levels: those around one, or those that pass filters. The console opens it at home, where
+// it keeps what it has loaded while it is folded.
 class LevelSelectorController final : public ui::UiControl {
  public:
   LevelSelectorController();
@@ -52,8 +53,9 @@ class LevelSelectorController final : public ui::UiControl {
   engine::Ref<LevelSelectorLevelController> ShowRow(int32_t index);
   void GiveRowsBackOutside(int32_t first, int32_t last);
   base::Routine Fold();
+  void Unfold();
 
-  engine::Ref<engine::ClipPlayer> folding;
+  engine::Ref<engine::ClipPlayer> panel;
   engine::Ref<engine::Button> foldButton;
   engine::Ref<engine::Button> searchTab;
   engine::Ref<engine::Button> filterTab;
@@ -69,6 +71,7 @@ class LevelSelectorController final : public ui::UiControl {
   engine::Ref<LevelSelectorFilterController> filterTemplet;
   engine::Ref<LevelSelectorLevelController> rowTemplet;
 
+  engine::RoutineHandle folding;
   bool isSearchPanelActive = true;
   bool isLoadingLevelData = false;
   engine::RoutineHandle loading;
