@@ -126,7 +126,9 @@ TEST_F(Device, TheDeletionIsReachedByItsLastLetterInBothLanguages) {
     const auto words = engine::SceneObject::FindNamed("RtbfButton")->FirstBelow<engine::Label>();
     const auto lastLetter = engine::SceneObject::Create("LastLetter", &words->Owner());
     lastLetter->Add<engine::UiTransform>()->SetAnchoredPosition(words->Glyphs().back().box.Center());
-    engine::Finger::Tap(*lastLetter);
+    engine::Finger::Press(engine::Finger::PointOn(*lastLetter));
+    Run(0.3f);
+    engine::Finger::Release();
     Tap("Sheet/Cancel");
     Quit();
   }
