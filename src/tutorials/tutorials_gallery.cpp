@@ -37,6 +37,14 @@ GALLERY(Pupil, lesson_two_kings) {
   Attend(10, 3);
 }
 
+GALLERY(Pupil, lesson_answers_a_locked_tap) {
+  Attend(10, 7);
+  PlayAMove();
+  TapCard(Rules().StockPile().TopCard());
+  Await("the answer", SeesAHint);
+  Run(3);
+}
+
 GALLERY(Pupil, lesson_two_ranks) {
   Attend(12, 1);
 }
