@@ -2,12 +2,16 @@
 #include <gmock/gmock.h>
 
 #include <regex>
+#include <set>
 
 #include "app/testing/statement.h"
 #include "contracts/economy/rewards_service.h"
+#include "contracts/economy/time_limited_boosters_service.h"
 #include "engine/core/loop.h"
 #include "engine/platform/files.h"
 #include "engine/widgets/label.h"
+#include "features/season_pass/season_pass_service.h"
+#include "features/stickers/sticker_model.h"
 #include "features/tournaments/leagues/leagues_tournament.h"
 #include "features/whole_game/testing/eager_player.h"
 #include "kit/home/home_screen.h"
@@ -40,9 +44,9 @@ struct WrongHour {
 
 struct Day {
   Home home;
-  // Item by item.
+  // The balance of each item, and how far the player has come.
   Amounts owned;
-  // The same by the feature that has paid it.
+  // What each feature has paid of each item until then.
   Amounts paid;
 };
 
@@ -54,6 +58,7 @@ const engine::PhaseHook evenLuck(engine::Phase::Input, [] {
 
 class WrongDate : public EagerPlayer {
  protected:
+  WrongDate() { hasEvenLuck = true; }
   ~WrongDate() override { hasEvenLuck = false; }
 
   // The first day, with an hour in which the date may be wrong, and a win in that hour.
@@ -69,12 +74,19 @@ class WrongDate : public EagerPlayer {
     SetTheDate(-hour.by, hour.isSetInPlay);
   }
 
-  // With a booster that runs and tokens of all kinds, in the Gold League.
+  // With a season pass for this week and the last, tokens and a booster that runs, in the Gold League.
   void StartWithMuchToLoseOn(DateTime noon, int32_t level = 75) {
-    StartOn(noon, level);
     levelOfEachDay = level;
+    StartOn(noon.AddDays(-7), level);
+    WinWithoutPaying();
+    ComeBackOn(noon);
+    JoinAll();
+    for (const auto& [item, amount] : {std::pair{ItemType::SeasonPassPremiumTicket, 1},
+                                       {ItemType::StickerToken, 30},
+                                       {ItemType::DeredIrUravediJackpotPart, 30}}) {
+      Give(item, amount);
+    }
     Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
-    for (const ItemType token : {ItemType::StickerToken, ItemType::DeredIrUravediJackpotPart}) Give(token, 30);
     Services::PlayerData().GetPersistedData<tournaments::LeaguesTournamentUserData>().Modify(
         [](auto& week) { week.League = tournaments::LeagueTier::Gold; });
   }
@@ -105,7 +117,8 @@ class WrongDate : public EagerPlayer {
 
   // All that they have seen.
   std::vector<Home> homes;
-  int32_t levelOfEachDay = 75;
+  // They win it once a day, unless it is 0.
+  int32_t levelOfEachDay = 0;
 
  private:
   void SetTheDate(TimeSpan by, bool inPlay) {
@@ -116,23 +129,39 @@ class WrongDate : public EagerPlayer {
   }
 
   void WinWithoutPaying() {
+    if (levelOfEachDay == 0) return;
     JumpIntoLevel(levelOfEachDay, {.coins = static_cast<uint32_t>(Coins())});
     SettleAtHome();
   }
 
+  // All but what they have bought.
+  static std::vector<app::Transaction> Earnings() {
+    std::vector<app::Transaction> entries = app::TransactionsAfter(0);
+    std::erase_if(entries, [](const auto& entry) { return entry.type == economy::TransactionType::RealMoneyPurchase; });
+    return entries;
+  }
+
   static Amounts Owned() {
     Amounts owned;
-    for (const app::Transaction& entry : app::TransactionsAfter(0)) owned[base::TextOf(entry.item)] = entry.balance;
+    for (const app::Transaction& entry : Earnings()) owned[base::TextOf(entry.item)] += entry.change;
+    const auto album = stickers::StickerCollectionModel::Running();
+    owned["Stickers"] = album ? album->Progress().stickers : 0;
+    owned["Points of the season"] = Services::SeasonPass().CurrentSeason().Points();
+    owned["Running boosters"] = std::ssize(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters());
+    owned["League"] = static_cast<int64_t>(Services::LeaguesTournament().CurrentLeague());
     return owned;
   }
 
+  // Without what it also takes, such as its tokens.
   static Amounts Paid() {
     Amounts paid;
-    for (const app::Transaction& entry : app::TransactionsAfter(0)) {
-      paid[fmt::format("{} of {}", base::TextOf(entry.item), base::TextOf(entry.feature))] += entry.change;
+    std::set<std::string> taken;
+    for (const app::Transaction& entry : Earnings()) {
+      const std::string name = fmt::format("{} of {}", base::TextOf(entry.item), base::TextOf(entry.feature));
+      paid[name] += entry.change;
+      if (entry.change < 0) taken.insert(name);
     }
-    // What the player has spent there.
-    std::erase_if(paid, [](const auto& entry) { return entry.second < 0; });
+    std::erase_if(paid, [&taken](const auto& entry) { return taken.contains(entry.first); });
     return paid;
   }
 
@@ -180,25 +209,44 @@ void ExpectTheSameEvents(const std::vector<Day>& life, const std::vector<Day>& u
   }
 }
 
-void ExpectNoLess(const Amounts& amounts, const Amounts& usual) {
+int64_t AmountOf(const Amounts& amounts, const std::string& name) {
+  const auto found = amounts.find(name);
+  return found == amounts.end() ? 0 : found->second;
+}
+
+// The win of the wrong hour may count for another week. So there are two usual lives, one with it and one without.
+void ExpectNothingMissing(const Amounts& left, const Amounts& usual, const Amounts& orElse) {
   for (const auto& [name, amount] : usual) {
-    const auto now = amounts.find(name);
-    const int64_t left = now == amounts.end() ? 0 : now->second;
-    if (left < amount) ADD_FAILURE() << "Missing: " << name << ", " << left << " in place of " << amount;
+    const int64_t least = std::min(amount, AmountOf(orElse, name));
+    if (AmountOf(left, name) >= least) continue;
+    ADD_FAILURE() << "Missing: " << name << ", " << AmountOf(left, name) << " in place of " << least;
   }
 }
 
-// A daily gift, the first stage of an event that ran in that hour, and the tokens of a win.
+// The first stage of an event that ran in that hour, and the tokens of a win. There is also a daily gift for each date.
 int64_t SmallChangeOf(const std::string& name) {
+  if (name == "Coins of DailyLoginCalendar") return 2000;
   return name.starts_with("Coins") ? 200 : 5;
 }
 
-void ExpectNothingTwice(const Amounts& paid, const Amounts& usual) {
+void ExpectNothingTwice(const Amounts& paid, const Amounts& usual, const Amounts& orElse) {
   for (const auto& [name, amount] : paid) {
-    const auto other = usual.find(name);
-    const int64_t due = other == usual.end() ? 0 : other->second;
-    if (amount > due + SmallChangeOf(name))
-      ADD_FAILURE() << "Twice: " << name << ", " << amount << " in place of " << due;
+    const int64_t most = std::max(AmountOf(usual, name), AmountOf(orElse, name));
+    if (amount <= most + SmallChangeOf(name)) continue;
+    ADD_FAILURE() << "Twice: " << name << ", " << amount << " in place of " << most;
+  }
+}
+
+void ExpectDailyGifts(const std::vector<Day>& life) {
+  const auto sumOf = [](const Day& day) {
+    int64_t sum = 0;
+    for (const auto& [name, amount] : day.paid) {
+      if (name.ends_with("of DailyLoginCalendar")) sum += amount;
+    }
+    return sum;
+  };
+  for (int day = 1; day < std::ssize(life); ++day) {
+    EXPECT_GT(sumOf(life[day]), sumOf(life[day - 1])) << "There is no gift on day " << day;
   }
 }
 
@@ -236,11 +284,10 @@ class LongWrongDate : public WrongDate, public testing::WithParamInterface<std::
 TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 14;
   const auto [level, weekday, way] = GetParam();
-  hasEvenLuck = true;
   StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday), level);
   KeepTheBeginning();
   LiveThrough({}, false);
-  const Day least = LiveOnFor(days).back();
+  const std::vector<Day> withoutThatWin = LiveOnFor(days);
   ReturnToTheBeginning();
   LiveThrough({});
   const std::vector<Day> usual = LiveOnFor(days);
@@ -255,10 +302,11 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     LiveThrough(hour);
     const std::vector<Day> life = LiveOnFor(days);
     ExpectTheSameEvents(life, usual, hour);
-    // The win of that hour may count for another week.
-    ExpectNoLess(life.back().owned, least.owned);
-    ExpectNoLess(life.back().paid, least.paid);
-    ExpectNothingTwice(life.back().paid, usual.back().paid);
+    for (const int day : {0, days}) ExpectNothingMissing(life[day].owned, usual[day].owned, withoutThatWin[day].owned);
+    ExpectNothingMissing(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
+    ExpectNothingTwice(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
+    // Tomorrow's may have been given in that hour.
+    if (std::abs(hour.by.TotalDays()) > 1) ExpectDailyGifts(life);
     ExpectNoLongerCountdowns(homes, usual);
   }
 }

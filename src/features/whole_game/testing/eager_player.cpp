@@ -16,6 +16,10 @@ void EagerPlayer::StartOn(base::DateTime noon, int32_t level) {
                                   .items = {{ItemType::SeasonPassPremiumTicket, 1}, {ItemType::StickerPack03, 5}}};
   StartAtHome(level, everything);
   SettleAtHome();
+  JoinAll();
+}
+
+void EagerPlayer::JoinAll() {
   for (const char* button : {"TeamButton/Dish", "EpisodeRaceButton/Dish", "TugOfWarButton/Dish", "CupButton/Dish"}) {
     if (!TapIfThere(button)) continue;
     Run(1);

@@ -9,6 +9,7 @@ class EagerPlayer : public HastyPlayer {
  protected:
   // At home, where they join whatever can be joined.
   void StartOn(base::DateTime noon, int32_t level = 75);
+  void JoinAll();
   // Leaves the game. From here they can begin again, at the same moment.
   void KeepTheBeginning();
   void ReturnToTheBeginning();
