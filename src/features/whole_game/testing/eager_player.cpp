@@ -49,6 +49,7 @@ void EagerPlayer::StartAndSettle() {
 // What a flow asks the server may bring the next popup a while after the home screen has become free.
 void EagerPlayer::SettleAtHome() {
   constexpr float secondsOfPatience = 2;
+  whims = base::Random(1);
   do {
     GetHome();
     Run(secondsOfPatience);
