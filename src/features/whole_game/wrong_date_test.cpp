@@ -44,7 +44,9 @@ struct WrongHour {
 
 struct Day {
   Home home;
-  // The balance of each item, and how far the player has come.
+  // Where the player stands in what goes on.
+  Amounts progress;
+  // The balance of each item.
   Amounts owned;
   // What each feature has paid of each item until then.
   Amounts paid;
@@ -81,11 +83,9 @@ class WrongDate : public EagerPlayer {
     WinWithoutPaying();
     ComeBackOn(noon);
     JoinAll();
-    for (const auto& [item, amount] : {std::pair{ItemType::SeasonPassPremiumTicket, 1},
-                                       {ItemType::StickerToken, 30},
-                                       {ItemType::DeredIrUravediJackpotPart, 30}}) {
-      Give(item, amount);
-    }
+    Give(ItemType::SeasonPassPremiumTicket, 1);
+    Give(ItemType::StickerToken, 30);
+    if (LookAtHome().contains(HomePlace::Tower)) Give(ItemType::DeredIrUravediJackpotPart, 30);
     Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
     Services::PlayerData().GetPersistedData<tournaments::LeaguesTournamentUserData>().Modify(
         [](auto& week) { week.League = tournaments::LeagueTier::Gold; });
@@ -93,12 +93,12 @@ class WrongDate : public EagerPlayer {
 
   // Home once a day for a win, from today on.
   std::vector<Day> LiveOnFor(int days) {
-    std::vector<Day> life{{LookAtHome(), Owned(), Paid()}};
+    std::vector<Day> life{{LookAtHome(), Progress(), Owned(), Paid()}};
     for (int day = 1; day <= days; ++day) {
       ComeBackOn(start.AddDays(day));
       homes.push_back(LookAtHome());
       WinWithoutPaying();
-      life.push_back({homes.back(), Owned(), Paid()});
+      life.push_back({homes.back(), Progress(), Owned(), Paid()});
     }
     return life;
   }
@@ -141,14 +141,22 @@ class WrongDate : public EagerPlayer {
     return entries;
   }
 
+  // Other tokens turn into coins when their event ends, also by a wrong date.
+  static Amounts Progress() {
+    const auto album = stickers::StickerCollectionModel::Running();
+    const auto boosters = Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters();
+    return {{"League", static_cast<int64_t>(Services::LeaguesTournament().CurrentLeague())},
+            {"Points of the season", Services::SeasonPass().CurrentSeason().Points()},
+            {"Season passes", ScriptedPlayer::Owned(ItemType::SeasonPassPremiumTicket)},
+            {"Stickers", album ? album->Progress().stickers : 0},
+            {"Sticker tokens", ScriptedPlayer::Owned(ItemType::StickerToken)},
+            {"Parts of the jackpot", ScriptedPlayer::Owned(ItemType::DeredIrUravediJackpotPart)},
+            {"Running boosters", std::ssize(boosters)}};
+  }
+
   static Amounts Owned() {
     Amounts owned;
     for (const app::Transaction& entry : Earnings()) owned[base::TextOf(entry.item)] += entry.change;
-    const auto album = stickers::StickerCollectionModel::Running();
-    owned["Stickers"] = album ? album->Progress().stickers : 0;
-    owned["Points of the season"] = Services::SeasonPass().CurrentSeason().Points();
-    owned["Running boosters"] = std::ssize(Services::TimeLimitedBoostersService().GetActivatedTimeLimitedBoosters());
-    owned["League"] = static_cast<int64_t>(Services::LeaguesTournament().CurrentLeague());
     return owned;
   }
 
@@ -270,12 +278,17 @@ TEST_F(WrongDate, AnHourInTheNextMonthTakesNothingAway) {
   constexpr int days = 2;
   StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 7, 12));
   KeepTheBeginning();
-  LiveThrough({});
+  LiveThrough({}, false);
   const std::vector<Day> usual = LiveOnFor(days);
   ReturnToTheBeginning();
   const WrongHour hour{TimeSpan::FromDays(30), true};
   LiveThrough(hour);
-  ExpectTheSameEvents(LiveOnFor(days), usual, hour);
+  const std::vector<Day> life = LiveOnFor(days);
+  ExpectTheSameEvents(life, usual, hour);
+  ExpectDailyGifts(life);
+  for (int day = 0; day <= days; ++day) {
+    ExpectNothingMissing(life[day].progress, usual[day].progress, usual[day].progress);
+  }
 }
 
 enum class Way { Ahead = 1, Behind = -1 };
@@ -303,7 +316,8 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     LiveThrough(hour);
     const std::vector<Day> life = LiveOnFor(days);
     ExpectTheSameEvents(life, usual, hour);
-    for (const int day : {0, days}) ExpectNothingMissing(life[day].owned, usual[day].owned, withoutThatWin[day].owned);
+    ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
+    ExpectNothingMissing(life.back().owned, usual.back().owned, withoutThatWin.back().owned);
     ExpectNothingMissing(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
     ExpectNothingTwice(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
     // Tomorrow's may have been given in that hour.
