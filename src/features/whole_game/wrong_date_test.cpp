@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include <regex>
-#include <set>
 
 #include "app/testing/statement.h"
 #include "contracts/economy/rewards_service.h"
@@ -46,10 +45,12 @@ struct Day {
   Home home;
   // Where the player stands in what goes on.
   Amounts progress;
-  // The balance of each item.
+  // The balance of each item but coins.
   Amounts owned;
-  // What each feature has paid of each item until then.
+  // The coins that each feature has paid until then.
   Amounts paid;
+  // How often the login calendar has given something.
+  int64_t gifts = 0;
 };
 
 // Every frame has the same luck, so that it can't tell two lives apart.
@@ -93,12 +94,12 @@ class WrongDate : public EagerPlayer {
 
   // Home once a day for a win, from today on.
   std::vector<Day> LiveOnFor(int days) {
-    std::vector<Day> life{{LookAtHome(), Progress(), Owned(), Paid()}};
+    std::vector<Day> life{Today()};
     for (int day = 1; day <= days; ++day) {
       ComeBackOn(start.AddDays(day));
-      homes.push_back(LookAtHome());
       WinWithoutPaying();
-      life.push_back({homes.back(), Progress(), Owned(), Paid()});
+      life.push_back(Today());
+      homes.push_back(life.back().home);
     }
     return life;
   }
@@ -134,11 +135,10 @@ class WrongDate : public EagerPlayer {
     SettleAtHome();
   }
 
-  // All but what they have bought.
-  static std::vector<app::Transaction> Earnings() {
-    std::vector<app::Transaction> entries = app::TransactionsAfter(0);
-    std::erase_if(entries, [](const auto& entry) { return entry.type == economy::TransactionType::RealMoneyPurchase; });
-    return entries;
+  static Day Today() {
+    const auto gifts = std::ranges::count(app::TransactionsAfter(0), economy::GameFeature::DailyLoginCalendar,
+                                          &app::Transaction::feature);
+    return {LookAtHome(), Progress(), Earned(false), Earned(true), gifts};
   }
 
   // Other tokens turn into coins when their event ends, also by a wrong date.
@@ -154,23 +154,15 @@ class WrongDate : public EagerPlayer {
             {"Running boosters", std::ssize(boosters)}};
   }
 
-  static Amounts Owned() {
-    Amounts owned;
-    for (const app::Transaction& entry : Earnings()) owned[base::TextOf(entry.item)] += entry.change;
-    return owned;
-  }
-
-  // Without what it also takes, such as its tokens.
-  static Amounts Paid() {
-    Amounts paid;
-    std::set<std::string> taken;
-    for (const app::Transaction& entry : Earnings()) {
-      const std::string name = fmt::format("{} of {}", base::TextOf(entry.item), base::TextOf(entry.feature));
-      paid[name] += entry.change;
-      if (entry.change < 0) taken.insert(name);
+  // By item, or by feature for coins. They buy what they are offered, which doesn't count.
+  static Amounts Earned(bool coins) {
+    Amounts earned;
+    for (const app::Transaction& entry : app::TransactionsAfter(0)) {
+      if (entry.type == economy::TransactionType::RealMoneyPurchase) continue;
+      if ((entry.item == ItemType::Coins) != coins) continue;
+      earned[coins ? "Coins of " + base::TextOf(entry.feature) : base::TextOf(entry.item)] += entry.change;
     }
-    std::erase_if(paid, [&taken](const auto& entry) { return taken.contains(entry.first); });
-    return paid;
+    return earned;
   }
 
   static TimeSpan LongestTimeAt(HomePlace place) {
@@ -247,15 +239,8 @@ void ExpectNothingTwice(const Amounts& paid, const Amounts& usual, const Amounts
 }
 
 void ExpectDailyGifts(const std::vector<Day>& life) {
-  const auto sumOf = [](const Day& day) {
-    int64_t sum = 0;
-    for (const auto& [name, amount] : day.paid) {
-      if (name.ends_with("of DailyLoginCalendar")) sum += amount;
-    }
-    return sum;
-  };
   for (int day = 1; day < std::ssize(life); ++day) {
-    EXPECT_GT(sumOf(life[day]), sumOf(life[day - 1])) << "There is no gift on day " << day;
+    EXPECT_GT(life[day].gifts, life[day - 1].gifts) << "There is no gift on day " << day;
   }
 }
 
@@ -305,11 +290,10 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   ReturnToTheBeginning();
   LiveThrough({});
   const std::vector<Day> usual = LiveOnFor(days);
-  const int slips = 8;
-  for (int slip = 0; slip < slips; ++slip) {
-    const double hours[] = {1.0 / 30, 12, 24, 3 * 24, 7 * 24, 14 * 24, 30 * 24, 365 * 24};
-    const WrongHour hour{TimeSpan::FromHours(hours[slip] * static_cast<int>(way)), slip % 2 == 0};
-    if (const char* only = std::getenv("SLIP"); only && std::atoi(only) != slip) continue;
+  bool isSetInPlay = weekday % 2 == 0;
+  for (const double hours : {1.0 / 30, 12.0, 24.0, 3 * 24.0, 7 * 24.0, 14 * 24.0, 30 * 24.0, 365 * 24.0}) {
+    const WrongHour hour{TimeSpan::FromHours(hours * static_cast<int>(way)), isSetInPlay};
+    isSetInPlay = !isSetInPlay;
     SCOPED_TRACE(hour.Name());
     ReturnToTheBeginning();
     homes.clear();
@@ -319,6 +303,7 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
     ExpectNothingMissing(life.back().owned, usual.back().owned, withoutThatWin.back().owned);
     ExpectNothingMissing(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
+    ExpectNothingTwice(life.back().owned, usual.back().owned, withoutThatWin.back().owned);
     ExpectNothingTwice(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
     // Tomorrow's may have been given in that hour.
     if (std::abs(hour.by.TotalDays()) > 1) ExpectDailyGifts(life);
@@ -333,7 +318,7 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<int, int, Way>>& info
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongWrongDate,
-                         testing::Combine(testing::Values(20, 75, 121), testing::Values(0, 2, 5),
+                         testing::Combine(testing::Values(20, 75, 121), testing::Range(0, 7),
                                           testing::Values(Way::Ahead, Way::Behind)),
                          NameOf);
 
