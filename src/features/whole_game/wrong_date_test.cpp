@@ -283,7 +283,7 @@ class LongWrongDate : public WrongDate, public testing::WithParamInterface<std::
 TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 14;
   const auto [level, weekday, way] = GetParam();
-  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 5, 12).AddDays(weekday), level);
+  StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 4, 12).AddDays(weekday), level);
   KeepTheBeginning();
   LiveThrough({}, false);
   const std::vector<Day> withoutThatWin = LiveOnFor(days);
@@ -313,7 +313,7 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
 
 std::string NameOf(const testing::TestParamInfo<std::tuple<int, int, Way>>& info) {
   const auto [level, weekday, way] = info.param;
-  return fmt::format("Level{}{}{}", level, base::TextOf(static_cast<base::DayOfWeek>(weekday + 1)),
+  return fmt::format("Level{}{}{}", level, base::TextOf(static_cast<base::DayOfWeek>(weekday)),
                      way == Way::Ahead ? "Ahead" : "Behind");
 }
 
