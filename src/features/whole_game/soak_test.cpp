@@ -285,7 +285,8 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   const Earnings levels = accounts.LevelsWithoutStakes();
   EXPECT_THAT(PaidByAllFeatures().fees / levels.fees, testing::AllOf(testing::Ge(0.75), testing::Le(1.75)));
   if (!GetParam().squanders) {
-    EXPECT_THAT(PaidBy("FreeCoinWidget").fees, testing::AllOf(testing::Ge(80), testing::Le(160))) << "Chest and jar";
+    // With other whims the same player has anything from 78 to 156.
+    EXPECT_THAT(PaidBy("FreeCoinWidget").fees, testing::AllOf(testing::Ge(70), testing::Le(170))) << "Chest and jar";
   }
   // Whims move this by a few wins of 100.
   EXPECT_GE(way.FreeWays(), 0.6);
