@@ -53,7 +53,7 @@ struct Day {
   int64_t gifts = 0;
 };
 
-// Every frame has the same luck, so that it can't tell two lives apart.
+// Every frame has the same luck, so that two lives differ by their dates only.
 bool hasEvenLuck = false;
 const engine::PhaseHook evenLuck(engine::Phase::Input, [] {
   if (hasEvenLuck) base::SharedRandom() = base::Random(1);
@@ -85,18 +85,20 @@ class WrongDate : public EagerPlayer {
     ComeBackOn(noon);
     JoinAll();
     Give(ItemType::SeasonPassPremiumTicket, 1);
-    Give(ItemType::StickerToken, 30);
-    if (LookAtHome().contains(HomePlace::Tower)) Give(ItemType::DeredIrUravediJackpotPart, 30);
+    for (const auto& [place, token] : {std::pair{HomePlace::Stickers, ItemType::StickerToken},
+                                       {HomePlace::Tower, ItemType::DeredIrUravediJackpotPart}}) {
+      if (LookAtHome().contains(place)) Give(token, 30);
+    }
     Services::Rewards().ResolveAndClaim(rules::InventoryItem{ItemType::UfoTLB, 24 * 60}, {});
     Services::PlayerData().GetPersistedData<tournaments::LeaguesTournamentUserData>().Modify(
         [](auto& week) { week.League = tournaments::LeagueTier::Gold; });
   }
 
-  // Home once a day for a win, from today on.
+  // Home once a day for a win, from today on. They come a little later each day, when what lasts a day is over.
   std::vector<Day> LiveOnFor(int days) {
     std::vector<Day> life{Today()};
     for (int day = 1; day <= days; ++day) {
-      ComeBackOn(start.AddDays(day));
+      ComeBackOn(start.AddDays(day).AddMinutes(10 * day));
       WinWithoutPaying();
       life.push_back(Today());
       homes.push_back(life.back().home);
@@ -248,8 +250,9 @@ void ExpectDailyGifts(const std::vector<Day>& life) {
 void ExpectNoLongerCountdowns(const std::vector<Home>& homes, const std::vector<Day>& usual) {
   Home longest;
   for (const Day& day : usual) {
-    for (const auto& [place, time] : day.home)
+    for (const auto& [place, time] : day.home) {
       longest[place] = std::max(longest[place], time + TimeSpan::FromDays(1.5));
+    }
   }
   for (const Home& home : homes) {
     for (const auto& [place, time] : home) {
@@ -301,10 +304,10 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     const std::vector<Day> life = LiveOnFor(days);
     ExpectTheSameEvents(life, usual, hour);
     ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
-    ExpectNothingMissing(life.back().owned, usual.back().owned, withoutThatWin.back().owned);
-    ExpectNothingMissing(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
-    ExpectNothingTwice(life.back().owned, usual.back().owned, withoutThatWin.back().owned);
-    ExpectNothingTwice(life.back().paid, usual.back().paid, withoutThatWin.back().paid);
+    for (const auto amounts : {&Day::owned, &Day::paid}) {
+      ExpectNothingMissing(life.back().*amounts, usual.back().*amounts, withoutThatWin.back().*amounts);
+      ExpectNothingTwice(life.back().*amounts, usual.back().*amounts, withoutThatWin.back().*amounts);
+    }
     // Tomorrow's may have been given in that hour.
     if (std::abs(hour.by.TotalDays()) > 1) ExpectDailyGifts(life);
     ExpectNoLongerCountdowns(homes, usual);
