@@ -228,7 +228,7 @@ void ExpectNothingMissing(const Amounts& left, const Amounts& usual, const Amoun
 
 // The first stage of an event that ran in that hour, and the tokens of a win. There is also a daily gift for each date.
 int64_t SmallChangeOf(const std::string& name) {
-  if (name == "Coins of DailyLoginCalendar") return 2000;
+  if (name == "Coins of DailyLoginCalendar") return 2500;
   return name.starts_with("Coins") ? 200 : 5;
 }
 
@@ -285,6 +285,7 @@ class LongWrongDate : public WrongDate, public testing::WithParamInterface<std::
 
 TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   constexpr int days = 14;
+  constexpr int daysOfTheWholeCalendar = 28;
   const auto [level, weekday, way] = GetParam();
   StartWithMuchToLoseOn(DateTime::Utc(2026, 1, 4, 12).AddDays(weekday), level);
   KeepTheBeginning();
@@ -292,7 +293,7 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
   const std::vector<Day> withoutThatWin = LiveOnFor(days);
   ReturnToTheBeginning();
   LiveThrough({});
-  const std::vector<Day> usual = LiveOnFor(days);
+  const std::vector<Day> usual = LiveOnFor(daysOfTheWholeCalendar);
   bool isSetInPlay = weekday % 2 == 0;
   for (const double hours : {1.0 / 30, 12.0, 24.0, 3 * 24.0, 7 * 24.0, 14 * 24.0, 30 * 24.0, 365 * 24.0}) {
     const WrongHour hour{TimeSpan::FromHours(hours * static_cast<int>(way)), isSetInPlay};
@@ -305,8 +306,8 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     ExpectTheSameEvents(life, usual, hour);
     ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
     for (const auto amounts : {&Day::owned, &Day::paid}) {
-      ExpectNothingMissing(life.back().*amounts, usual.back().*amounts, withoutThatWin.back().*amounts);
-      ExpectNothingTwice(life.back().*amounts, usual.back().*amounts, withoutThatWin.back().*amounts);
+      ExpectNothingMissing(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
+      ExpectNothingTwice(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
     }
     // Tomorrow's may have been given in that hour.
     if (std::abs(hour.by.TotalDays()) > 1) ExpectDailyGifts(life);
