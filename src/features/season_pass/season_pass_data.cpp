@@ -68,7 +68,8 @@ DESCRIBE(SeasonPassSeasonUserData) {
 }
 
 DESCRIBE(SeasonPassUserData) {
-  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId).FIELD(EarlierSeasons);
+  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId).FIELD(LastEndSecond);
+  type.FIELD(EarlierSeasons);
 }
 
 SeasonPassSeasonUserData SeasonPassSeasonUserData::Join(int64_t seasonId, int32_t levelOrdinal,

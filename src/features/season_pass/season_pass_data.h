@@ -48,6 +48,8 @@ struct SeasonPassUserData {
   std::string SeasonName{};
   // and this all that older saves knew of a season with a pass that had ended before the previous one.
   int64_t LastPaidSeasonId = 0;
+  // By the clock that was right or wrong when the previous one ended.
+  int64_t LastEndSecond = 0;
   // Those that ended before the previous one.
   std::vector<SeasonPassSeasonUserData> EarlierSeasons{};
 };

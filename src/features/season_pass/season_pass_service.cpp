@@ -100,8 +100,10 @@ base::Routine SeasonPassService::Start() {
 // A clock that goes back over Monday by less than a day leaves the season alone.
 base::DateTime SeasonPassService::LastMonday() const {
   const int64_t now = time.UtcNow().ToUnixSeconds();
-  const int64_t timeToTheSeason = StoredSeasonId() - now;
-  if (timeToTheSeason > 0 && timeToTheSeason < secondsOfADay) return base::DateTime::FromUnixSeconds(StoredSeasonId());
+  const int64_t aDayAhead = now + secondsOfADay;
+  if (now < StoredSeasonId() && StoredSeasonId() < aDayAhead && Data().LastEndSecond < aDayAhead) {
+    return base::DateTime::FromUnixSeconds(StoredSeasonId());
+  }
   return base::DateTime::FromUnixSeconds(now - (now - firstMonday) % secondsOfAWeek);
 }
 
@@ -228,6 +230,7 @@ void SeasonPassService::CloseSeason() {
       ended.PremiumPass = season.PremiumPass();
       MarkAllReadyCards(ended, season);
       data.KeepEnded(std::move(ended));
+      data.LastEndSecond = time.UtcNow().ToUnixSeconds();
     });
   };
   const auto owe = [&] {

@@ -224,6 +224,17 @@ TEST_F(SeasonPass, AClockThatGoesBackOverMondayByMinutesLeavesTheNewSeasonAlone)
   EXPECT_GT(Pass().Remaining(), TimeSpan::FromDays(7));
 }
 
+TEST_F(SeasonPass, ItGoesOnAlsoOnItsLastDay) {
+  Join(7, true);
+  PassTimeUntil(Pass().NextMonday().AddHours(-6));
+  for (const int days : {3, -3}) {
+    PassTime(TimeSpan::FromDays(days));
+    WaitUntilHomeIsFree();
+  }
+  EXPECT_EQ(Season().Points(), 7);
+  EXPECT_TRUE(Season().PremiumPass());
+}
+
 // Only the device knows the last season that was paid for, and older saves don't.
 TEST_F(SeasonPass, ItGoesOnWithItsPassAlsoWhereOnlyItsOwnRecordKnowsOfIt) {
   Join(7, true);

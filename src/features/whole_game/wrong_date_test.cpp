@@ -304,13 +304,15 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     LiveThrough(hour);
     const std::vector<Day> life = LiveOnFor(days);
     ExpectTheSameEvents(life, usual, hour);
-    ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
     for (const auto amounts : {&Day::owned, &Day::paid}) {
       ExpectNothingMissing(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
       ExpectNothingTwice(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
     }
-    // Tomorrow's may have been given in that hour.
-    if (std::abs(hour.by.TotalDays()) > 1) ExpectDailyGifts(life);
+    // A small slip may have brought tomorrow's gift, or next week's season, which both stay.
+    if (std::abs(hour.by.TotalDays()) > 1) {
+      ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
+      ExpectDailyGifts(life);
+    }
     ExpectNoLongerCountdowns(homes, usual);
   }
 }
