@@ -308,10 +308,11 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
       ExpectNothingMissing(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
       ExpectNothingTwice(life[days].*amounts, usual[days].*amounts, withoutThatWin[days].*amounts);
     }
-    // A small slip may have brought tomorrow's gift, or next week's season, which both stay.
-    if (std::abs(hour.by.TotalDays()) > 1) {
+    // A small slip may have brought tomorrow's gift, and on a Sunday the next season. Both stay.
+    const bool isSmall = std::abs(hour.by.TotalDays()) <= 1;
+    if (!isSmall) ExpectDailyGifts(life);
+    if (!isSmall || weekday != 0) {
       ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
-      ExpectDailyGifts(life);
     }
     ExpectNoLongerCountdowns(homes, usual);
   }
