@@ -1,6 +1,7 @@
 #include "engine/widgets/text_field.h"
 
 #include <algorithm>
+#include <array>
 
 #include "base/text.h"
 #include "engine/canvas/ui_transform.h"
@@ -22,8 +23,10 @@ bool BeginsCharacter(char byte) {
   return (byte & 0xC0) != 0x80;
 }
 
+// On a slow machine it may go down and up within a frame.
 bool IsControlDown() {
-  return Input::IsKeyDown("Left Ctrl") || Input::IsKeyDown("Right Ctrl");
+  return std::ranges::any_of(std::array{"Left Ctrl", "Right Ctrl"},
+                             [](const char* key) { return Input::IsKeyDown(key) || Input::KeyWentDown(key); });
 }
 
 }  // namespace

@@ -138,9 +138,9 @@ TEST_F(Widgets, ControlAInATextFieldSelectsAllUntilTheNextKey) {
   Finger::Tap(middle);
   const auto textAfter = [&](const std::function<void()>& next) {
     field->SetText("old");
-    Input::Feed({.kind = RawEvent::KeyDown, .text = "Left Ctrl"});
-    Finger::HitKey("A");
-    Input::Feed({.kind = RawEvent::KeyUp, .text = "Left Ctrl"});
+    // All in one frame, as on a slow machine.
+    for (const char* key : {"Left Ctrl", "A"}) Input::Feed({.kind = RawEvent::KeyDown, .text = key});
+    for (const char* key : {"A", "Left Ctrl"}) Input::Feed({.kind = RawEvent::KeyUp, .text = key});
     next();
     Finger::Type("new");
     return field->Text();
