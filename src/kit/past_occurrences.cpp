@@ -14,7 +14,7 @@ namespace kit {
 
 using rules::ItemType;
 
-// Of all events, by the name of their record.
+// Of all events, by the name of their first record.
 struct PastOccurrencesUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<PastOccurrencesUserData>& type);
 
@@ -30,7 +30,7 @@ framework::Persisted<PastOccurrencesUserData> Saved() {
 }  // namespace
 
 DESCRIBE(PastOccurrence) {
-  type.FIELD(id).FIELD(goesOnUntil).FIELD(record).FIELD(tokens);
+  type.FIELD(id).FIELD(goesOnUntil).FIELD(records).FIELD(tokens);
 }
 
 DESCRIBE(PastOccurrencesUserData) {
@@ -38,56 +38,67 @@ DESCRIBE(PastOccurrencesUserData) {
 }
 
 const std::vector<PastOccurrence>& PastOccurrences::All() const {
-  return Saved().Value().occurrences[record.Type().Name()];
+  return Saved().Value().occurrences[Name()];
 }
 
-bool PastOccurrences::Knows(int64_t id) const {
-  return base::FindBy(All(), &PastOccurrence::id, id) != nullptr;
+const PastOccurrence* PastOccurrences::Find(int64_t id) const {
+  return base::FindBy(All(), &PastOccurrence::id, id);
 }
 
 bool PastOccurrences::MayGoOn(int64_t id) const {
-  const PastOccurrence* known = base::FindBy(All(), &PastOccurrence::id, id);
+  const PastOccurrence* known = Find(id);
   return known && Services::TimeProvider().GetUnixTimeInSeconds() < known->goesOnUntil;
+}
+
+bool PastOccurrences::MayBeOn(int64_t id, int64_t ended) const {
+  return Find(id) ? MayGoOn(id) : id != ended;
 }
 
 void PastOccurrences::End(int64_t id) const {
   const base::DateTime yesterday = Services::TimeProvider().UtcNow().AddDays(-1);
-  Remember({id, yesterday.ToUnixSeconds(), RecordAsText()});
+  Remember({id, yesterday.ToUnixSeconds(), RecordsAsText()});
 }
 
 void PastOccurrences::PutAside(int64_t id) const {
   const int64_t tokens = token == ItemType::None ? 0 : economy::BalanceAfterPayments(token);
-  Remember({id, base::endOfTime.ToUnixSeconds(), RecordAsText(), static_cast<int32_t>(tokens)});
+  Remember({id, base::endOfTime.ToUnixSeconds(), RecordsAsText(), static_cast<int32_t>(tokens)});
 }
 
 bool PastOccurrences::GoOn(int64_t id) const {
   if (!MayGoOn(id)) return false;
-  const PastOccurrence interrupted = *base::FindBy(All(), &PastOccurrence::id, id);
+  const PastOccurrence interrupted = *Find(id);
   framework::SaveTogether([&] {
-    // First of all, so that one whose record is damaged begins anew.
+    // First of all, so that one whose records are damaged begins anew.
     Saved().Modify([&](PastOccurrencesUserData& data) {
-      std::erase_if(data.occurrences[record.Type().Name()], [id](const PastOccurrence& one) { return one.id == id; });
+      std::erase_if(data.occurrences[Name()], [id](const PastOccurrence& one) { return one.id == id; });
     });
-    const std::shared_ptr<void> data = record.GetBoxed();
-    base::ReadJson(record.Type().description, data.get(), interrupted.record);
-    record.UnboxAndUpdate(record.Type(), data);
+    for (size_t index = 0; index < records.size(); ++index) {
+      const framework::IPersisted& record = records[index];
+      const std::shared_ptr<void> data = record.GetBoxed();
+      base::ReadJson(record.Type().description, data.get(), interrupted.records.at(index));
+      record.UnboxAndUpdate(record.Type(), data);
+    }
     if (token != ItemType::None) SetTokens(token, interrupted.tokens, {}, economy::noMark);
   });
   return true;
 }
 
 void PastOccurrences::ForgetAll() const {
-  Saved().Modify([this](PastOccurrencesUserData& data) { data.occurrences.erase(record.Type().Name()); });
+  Saved().Modify([this](PastOccurrencesUserData& data) { data.occurrences.erase(Name()); });
 }
 
 void PastOccurrences::Remember(PastOccurrence occurrence) const {
   Saved().Modify([&](PastOccurrencesUserData& data) {
-    kit::Remember(data.occurrences[record.Type().Name()], std::move(occurrence), &PastOccurrence::id);
+    kit::Remember(data.occurrences[Name()], std::move(occurrence), &PastOccurrence::id);
   });
 }
 
-std::string PastOccurrences::RecordAsText() const {
-  return base::WriteJson(record.Type().description, record.GetBoxed().get());
+std::vector<std::string> PastOccurrences::RecordsAsText() const {
+  std::vector<std::string> texts;
+  for (const auto& record : records) {
+    texts.push_back(base::WriteJson(record.Type().description, record.GetBoxed().get()));
+  }
+  return texts;
 }
 
 }  // namespace kit

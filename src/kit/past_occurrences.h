@@ -18,21 +18,26 @@ struct PastOccurrence {
   // It goes on if the date is before this Unix second again.
   int64_t goesOnUntil = 0;
   // What belongs to it, as it was then.
-  std::string record{};
+  std::vector<std::string> records{};
   int32_t tokens = 0;
 };
 
 class PastOccurrences {
  public:
+  using Records = std::vector<framework::IPersisted>;
+
   // The event's record, and the tokens that it is played with, if any.
   explicit PastOccurrences(framework::IPersisted record, rules::ItemType token = rules::ItemType::None)
-      : record(record), token(token) {}
+      : PastOccurrences(Records{record}, token) {}
+  explicit PastOccurrences(Records records, rules::ItemType token = rules::ItemType::None)
+      : records(std::move(records)), token(token) {}
 
   // The last three.
   const std::vector<PastOccurrence>& All() const;
-  bool Knows(int64_t id) const;
   // After an end, if the clock has gone back since by a day or more.
   bool MayGoOn(int64_t id) const;
+  // May it begin, or go on? One that isn't remembered may, unless it is the `ended` one that the record names.
+  bool MayBeOn(int64_t id, int64_t ended) const;
 
   // The player has won all that there was.
   void Finish(int64_t id) const { Remember({id}); }
@@ -45,10 +50,12 @@ class PastOccurrences {
   void ForgetAll() const;
 
  private:
+  std::string Name() const { return records.front().Type().Name(); }
+  const PastOccurrence* Find(int64_t id) const;
   void Remember(PastOccurrence occurrence) const;
-  std::string RecordAsText() const;
+  std::vector<std::string> RecordsAsText() const;
 
-  framework::IPersisted record;
+  Records records;
   rules::ItemType token;
 };
 

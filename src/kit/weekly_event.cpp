@@ -103,7 +103,8 @@ void WeeklyEvent::ForgetPastOnes() {
 bool WeeklyEvent::ShouldStartEvent() const {
   const int64_t id = schedule.Id();
   if (id == 0 || !IsUnlocked()) return false;
-  return past && past->Knows(id) ? past->MayGoOn(id) : id != Stored().eventId;
+  const int64_t ended = Stored().eventId;
+  return past ? past->MayBeOn(id, ended) : id != ended;
 }
 
 bool WeeklyEvent::HasRunOut() const {

@@ -52,8 +52,7 @@ EndOfContentService::EndOfContentService(framework::Persisted<EndOfContentUserDa
     : ServiceWithPersistedData(data),
       settings(settings),
       clock(clock),
-      pastWeeks(data),
-      pastPlaces(place),
+      past({data, place}),
       time(clock,
            [this] {
              return kit::StoredTimedEvent::Period{Data().endOfContentTournamentStartSecond,
@@ -108,7 +107,7 @@ void EndOfContentService::WaitForATournament() {
   RollTheSchedule();
   const EndOfContentTournamentConfig& week = settings.tournamentConfig;
   const bool mayAskForARestart = std::exchange(checkToRestart, false);
-  if (MayBegin(week.id) && week.Contains(clock.GetUnixTimeInSeconds())) return StartUp();
+  if (past.MayBeOn(week.id, Id()) && week.Contains(clock.GetUnixTimeInSeconds())) return StartUp();
   if (mayAskForARestart) Enqueue("EndOfContentRestart", std::make_shared<content::OstrelAddressableRestartFlow>());
 }
 
@@ -128,23 +127,17 @@ bool EndOfContentService::IsOfALaterWeek() {
 
 void EndOfContentService::PutAside() {
   framework::SaveTogether([this] {
-    pastWeeks.PutAside(Id());
-    pastPlaces.PutAside(Id());
+    past.PutAside(Id());
     ModifyData([](EndOfContentUserData& data) { data.Leave(); });
   });
   Begin(Phase::NotStarted);
-}
-
-bool EndOfContentService::MayBegin(int64_t week) const {
-  return pastWeeks.Knows(week) ? pastWeeks.MayGoOn(week) : week != Id();
 }
 
 void EndOfContentService::StartUp() {
   LogPhase("Startup");
   followsAnotherWeek = Data().hasSeenStartPopup;
   framework::SaveTogether([this] {
-    const int64_t week = settings.tournamentConfig.id;
-    if (!pastPlaces.GoOn(week) || !pastWeeks.GoOn(week)) BeginNewWeek();
+    if (!past.GoOn(settings.tournamentConfig.id)) BeginNewWeek();
   });
   bots.GenerateParticipants();
   phase = Phase::Ongoing;
@@ -202,8 +195,7 @@ void EndOfContentService::CloseTournament() {
   const auto close = [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
     Data().rank = Data().paidRank = result.rank;
-    pastWeeks.End(Id());
-    pastPlaces.End(Id());
+    past.End(Id());
     ModifyData([](EndOfContentUserData& data) {
       data.Leave();
       data.hasSeenLevelsCompletedPopup = false;
@@ -268,7 +260,7 @@ void EndOfContentService::CheatEndTournament() {
 }
 
 void EndOfContentService::CheatResetTournament() {
-  pastWeeks.ForgetAll();
+  past.ForgetAll();
   ModifyData([](EndOfContentUserData& data) {
     data.id = 0;
     data.hasSeenStartPopup = false;

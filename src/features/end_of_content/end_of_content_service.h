@@ -77,7 +77,6 @@ class EndOfContentService final : public IEndOfContentService,
   void RollTheSchedule();
   bool IsOfALaterWeek();
   void PutAside();
-  bool MayBegin(int64_t week) const;
   void StartUp();
   void BeginNewWeek();
   int64_t StartSecond() const;
@@ -88,9 +87,8 @@ class EndOfContentService final : public IEndOfContentService,
 
   EndOfContentSettings& settings;
   const base::ITimeProvider& clock;
-  kit::PastOccurrences pastWeeks;
-  // In the list of rounds.
-  kit::PastOccurrences pastPlaces;
+  // With the place in the list of rounds.
+  kit::PastOccurrences past;
   kit::BotsTime time;
   kit::GeneratedParticipantsProvider bots;
   kit::PlayerAndBotParticipants participants;

@@ -19,8 +19,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
                           framework::Persisted<EpisodeRaceTournamentUserData> race, const base::ITimeProvider& time)
       : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time),
         ServiceWithPersistedData(data),
-        pastEvents(data),
-        pastRaces(race) {}
+        past({data, race}) {}
 
   int64_t Id() const override { return Schedule().Id(); }
   const framework::ITimedEvent& Time() const override { return Schedule(); }
@@ -40,16 +39,13 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
   }
 
   bool IsUnlocked() const override { return Unlocked(); }
-  bool ShouldStartEvent() const override {
-    return IsEventAvailable() && (!pastEvents.Knows(Id()) || pastEvents.MayGoOn(Id()));
-  }
+  bool ShouldStartEvent() const override { return IsEventAvailable() && past.MayBeOn(Id(), 0); }
   Participation Stored() const override {
     return {Data().eventId.Value, Data().eventState == EpisodeRaceEventState::Started};
   }
 
   void StartEvent(int64_t eventId) override {
-    const bool goesOn = pastEvents.GoOn(eventId) && pastRaces.GoOn(eventId);
-    if (!goesOn) {
+    if (!past.GoOn(eventId)) {
       UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
     }
     Services::EventBus().PublishToAll(EpisodeRaceEventStartedEvent{});
@@ -60,12 +56,10 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
     framework::SaveTogether([&] {
       const int64_t id = Data().eventId.Value;
       if (Schedule().IsStillToCome(id)) {
-        pastEvents.PutAside(id);
-        pastRaces.PutAside(id);
+        past.PutAside(id);
       } else {
         race.FinishIfWon();
-        pastEvents.End(id);
-        pastRaces.End(id);
+        past.End(id);
       }
       UpdatePersistedData(EpisodeRaceEventUserData{});
       race.StopTournament();
@@ -79,8 +73,7 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
     ModifyData([&](EpisodeRaceEventUserData& data) { data.IncrementTournamentWinByTier(finish.Tier); });
   }
 
-  kit::PastOccurrences pastEvents;
-  kit::PastOccurrences pastRaces;
+  kit::PastOccurrences past;
   base::Subscription finishes;
 };
 

@@ -116,10 +116,7 @@ class TugOfWarService final : public ITugOfWarService,
 
   TournamentState State() const { return Data().tournamentState; }
   // A clock that is set back by a little doesn't bring a war round again.
-  bool IsClosedAlready() const {
-    if (past.Knows(Id())) return !past.MayGoOn(Id());
-    return !IsTournamentStarted() && Id() == Data().tournamentId;
-  }
+  bool IsClosedAlready() const { return !past.MayBeOn(Id(), IsTournamentStarted() ? 0 : Data().tournamentId); }
   // A war that is still to come waits for its days, unless another comes first.
   bool IsInTheWay() const {
     return IsTournamentStarted() && (Id() == Data().tournamentId || !progressed.IsStillToCome());
