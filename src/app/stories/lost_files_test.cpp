@@ -140,5 +140,21 @@ TEST_F(LostFiles, EachAccountHasCoinsAndOwedRewardsOfItsOwn) {
   EXPECT_THAT(owed(), ElementsAre());
 }
 
+TEST_F(LostFiles, AKillBeforeTheGameHearsOfAnotherAccountMixesNoGames) {
+  ComeToLevelThirty();
+  Launch();
+  const int64_t first = Services::Identity().GetCoreUserId();
+  for (const int64_t user : {first + 1, first}) {
+    sdk::Control().Command("identity.switch_user", std::to_string(user));
+    Kill();
+    BeginLaunch();
+    Await("a game", ShowsAScene);
+    EXPECT_EQ(Services::Identity().GetCoreUserId(), user);
+    EXPECT_EQ(LevelOrdinal(), user == first ? 30 : 1);
+    EXPECT_EQ(Owned(ItemType::Undo), user == first ? 7 : 0);
+  }
+  EXPECT_THAT(Standing(), ElementsAre(30, 12'345, 7));
+}
+
 }  // namespace
 }  // namespace app

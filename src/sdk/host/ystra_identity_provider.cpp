@@ -23,7 +23,7 @@ IdentityConnectionData ConnectionOf(IYstraService& ystra) {
 }  // namespace
 
 DESCRIBE(IdentityUserData) {
-  type.FIELD(firstStartAfterChangingUser).FIELD(changedFrom).FIELD(changedTo).FIELD(isLastDeleted);
+  type.FIELD(lastUser).FIELD(firstStartAfterChangingUser).FIELD(changedFrom).FIELD(changedTo).FIELD(isLastDeleted);
 }
 
 void YstraIdentityProvider::ResetIsFirstStartAfterStrongAccountLogin() {
@@ -39,11 +39,14 @@ base::Routine YstraIdentityProvider::Initialize() {
   while (!ystra.IsInitialized()) co_yield base::nextFrame;
   coreUserId = ConnectionOf(ystra).CoreUserId;
   isNewUser = coreUserId == 0;
+  // The last run may have been killed right after another user's login.
+  if (!isNewUser && Data().lastUser != 0) coreUserId = Data().lastUser;
   TakeUserAndLoginType();
   Connect();
 
   const float deadline = engine::Time::Now() + secondsToWaitForLogin;
-  while (!isLoggedIn && engine::Time::Now() < deadline) co_yield base::nextFrame;
+  // No service may take the last user's saves for this one's.
+  while (restartPending || (!isLoggedIn && engine::Time::Now() < deadline)) co_yield base::nextFrame;
   isInitialized = true;
 }
 
@@ -94,12 +97,14 @@ void YstraIdentityProvider::TakeUserAndLoginType() {
     loginType = LoginType::NewLoginWithDifferentUser;
     RestartForOtherUser(previousId);
   }
+  if (Data().lastUser != coreUserId) ModifyData([this](IdentityUserData& data) { data.lastUser = coreUserId; });
   device::SetCrashReportAttribute("coreUserId", base::TextOf(coreUserId));
   device::SetCrashReportAttribute("loginType", base::TextOf(loginType));
 }
 
 void YstraIdentityProvider::RestartForOtherUser(int64_t previousId) {
   ModifyData([this, previousId](IdentityUserData& data) {
+    data.lastUser = coreUserId;
     data.firstStartAfterChangingUser = true;
     data.changedTo = coreUserId;
     // Until the restart the saves belong to the first one that was left.

@@ -14,6 +14,8 @@ ENUM(LoginType, None = 0, NewUser = 1, NewLoginWithDifferentUser = 2, StandardLo
 struct IdentityUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<IdentityUserData>& type);
 
+  // Whom the game last heard of.
+  int64_t lastUser = 0;
   bool firstStartAfterChangingUser = false;
   int64_t changedFrom = 0;
   int64_t changedTo = 0;
