@@ -34,6 +34,7 @@ using economy::SingleReward;
 constexpr auto tokenItem = rules::ItemType::ZuradiZorodJigsawToken;
 constexpr auto tokenReward = economy::RewardType::ZuradiZorodJigsawToken;
 
+// No setting turns it off.
 constexpr bool isExchanged = true;
 
 bool IsExchangeOwed() {

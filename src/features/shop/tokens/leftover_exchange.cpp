@@ -15,9 +15,9 @@ LeftoverExchange::LeftoverExchange(rules::ItemType token, economy::GameFeature f
                                    std::function<bool()> isEventOver, economy::Mark end)
     : token(token),
       isEnabled(isEnabled),
-      isEventOver(std::move(isEventOver)),
       flow(
-          EventTokenReplacementFlow::Priority, [this] { return IsDue(); },
+          EventTokenReplacementFlow::Priority,
+          [this, isEventOver = std::move(isEventOver)] { return isEventOver() && HasLeftovers(); },
           [token, feature, end = std::move(end)] {
             return std::make_shared<EventTokenReplacementFlow>(
                 token, feature, [token] { return BalanceOf(token); }, end);

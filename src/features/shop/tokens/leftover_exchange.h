@@ -13,14 +13,11 @@ class LeftoverExchange {
                    std::function<bool()> isEventOver, economy::Mark end);
 
   bool HasLeftovers() const;
-  bool IsDue() const { return isEventOver() && HasLeftovers(); }
-  bool IsInProgress() const { return flow.IsInProgress(); }
   void Check() { flow.Check(); }
 
  private:
   rules::ItemType token;
   const bool& isEnabled;
-  std::function<bool()> isEventOver;
   kit::HomeFlow flow;
 };
 
