@@ -89,8 +89,9 @@ bool StarTournament::CanStartTournament() const {
 }
 
 void StarTournament::StartTournament() {
-  // It would keep the leagues away until the clock has caught up.
-  if (IsTournamentStarted() && time.IsFromAWrongDate()) {
+  // It would keep the leagues away until the clock has caught up, or one that a wrong date has ended.
+  const bool isInTheWay = time.IsFromAWrongDate() || (time.IsStillToCome() && OneToGoOnWith());
+  if (IsTournamentStarted() && isInTheWay) {
     Data().stars = StarsOfThePlayer();
     if (Data().stars > 0) past.PutAside(Id());
     StopTournament();

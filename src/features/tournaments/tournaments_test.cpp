@@ -397,7 +397,7 @@ TEST_F(Tournaments, ADaysStarsOutliveAWrongDate) {
   StartAtHome(14, {.features = {"tournaments"}});
   WinALevel();
   const int32_t stars = StarsOfThePlayer();
-  for (const double days : {-0.5, -3.0, 3.0}) {
+  for (const double days : {-0.5, -1.0, -3.0, 1.0, 3.0}) {
     SCOPED_TRACE(days);
     for (const double by : {days, -days}) {
       PassTime(TimeSpan::FromDays(by));

@@ -112,6 +112,20 @@ TEST_P(WeeklyEvents, GoOnWhereAWrongDateHasInterruptedThem) {
   }
 }
 
+TEST_P(WeeklyEvents, GoOnOnTheirLastDayAfterAnHourInTheNext) {
+  Arrive();
+  PassTime(Event().service().TimeLeft() - TimeSpan::FromHours(12));
+  Event().play();
+  WaitUntilHomeIsFree();
+  const int32_t progress = Event().progress();
+  SetTheClock(TimeSpan::FromDays(1));
+  EXPECT_FALSE(Event().service().IsRunning());
+  SetTheClock(TimeSpan::FromHours(1));
+  SetTheClock(TimeSpan::FromDays(-1));
+  EXPECT_TRUE(Event().service().IsRunning());
+  EXPECT_EQ(Event().progress(), progress);
+}
+
 class FinishedEvents : public WeeklyEvents {};
 
 TEST_P(FinishedEvents, StayOverWhateverTheDateWasMeanwhile) {
