@@ -31,8 +31,7 @@ ClaimedFlags FlagsOf(const BubblegumEventUserData& data, int64_t eventId) {
 }  // namespace
 
 DESCRIBE(BubblegumEndedEvent) {
-  type.FIELD(eventId).FIELD(guildId).FIELD(bubblegumCount).FIELD(claimedMilestones).FIELD(lastActive);
-  type.FIELD(endedAt);
+  type.FIELD(eventId).FIELD(guildId).FIELD(bubblegumCount).FIELD(claimedMilestones).FIELD(endedAt);
 }
 LIMITS(BubblegumEndedEvent, {"bubblegumCount", 0, INT32_MAX});
 
@@ -41,6 +40,7 @@ DESCRIBE(BubblegumEventUserData) {
   type.FIELD(claimedMilestones).FIELD(previousTeamBubblegumCount).FIELD(eventButtonClickedInCurrentEvent);
   type.FIELD(useLocalTime).FIELD(pendingClaimEventId).FIELD(pendingClaimMilestonesClaimed);
   type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId).FIELD(endedEvents);
+  type.FIELD(lastSeen).FIELD(daysSetBack);
 }
 LIMITS(BubblegumEventUserData, {"bubblegumCount", 0, INT32_MAX}, {"previousTeamBubblegumCount", 0, INT32_MAX});
 
@@ -76,6 +76,7 @@ void BubblegumEventUserData::Restore(const PlayerRecord& record) {
   guildId = record.guildId;
   bubblegumCount = record.score;
   lastActive = base::DateTime::FromUnixMilliseconds(record.lastActive);
+  daysSetBack = 0;
   if (const BubblegumEndedEvent* ended = FindEnded(record.eventId)) {
     guildId = ended->guildId;
     bubblegumCount = std::max(bubblegumCount, ended->bubblegumCount);
@@ -90,8 +91,7 @@ void BubblegumEventUserData::SettleEvent() {
 }
 
 void BubblegumEventUserData::EndEvent(base::DateTime now) {
-  const ClaimedFlags claimed = FlagsOf(*this, currentEventId);
-  kit::Remember(endedEvents, {currentEventId, guildId, bubblegumCount, claimed, lastActive, now},
+  kit::Remember(endedEvents, {currentEventId, guildId, bubblegumCount, FlagsOf(*this, currentEventId), now},
                 &BubblegumEndedEvent::eventId);
   ClearEvent();
 }

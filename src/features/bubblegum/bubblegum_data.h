@@ -24,7 +24,6 @@ struct BubblegumEndedEvent {
   int64_t guildId = 0;
   int32_t bubblegumCount = 0;
   ClaimedFlags claimedMilestones = ClaimedFlags(chestCount);
-  base::SerializableDateTimeUtc lastActive{};
   // By the server's clock.
   base::SerializableDateTimeUtc endedAt{};
 };
@@ -73,6 +72,10 @@ struct BubblegumEventUserData {
   int64_t finishRewardsClaimedEventId = 0;
   // One that a wrong date has ended goes on from here.
   std::vector<BubblegumEndedEvent> endedEvents{};
+  // At home, by the server's clock, whether an event was on or not.
+  base::SerializableDateTimeUtc lastSeen{};
+  // So far the clock had gone back when the current event began for the player.
+  int32_t daysSetBack = 0;
 };
 
 }  // namespace bubblegum

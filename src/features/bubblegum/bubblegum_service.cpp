@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/time.h"
 #include "contracts/features/feature_events.h"
@@ -123,8 +124,11 @@ Task<> BubblegumEventService::EndOrStartEvent() {
   if (!kit::IsAtHome()) co_return;
   TryEndEvent();
   co_await TryStartEvent();
-  if (teamRecords.FetchedAt() && IsEventOngoing())
-    ModifyData([this](UserData& data) { data.lastActive = teamRecords.ServerNow(); });
+  if (!teamRecords.FetchedAt()) co_return;
+  ModifyData([this](UserData& data) {
+    data.lastSeen = teamRecords.ServerNow();
+    if (IsEventOngoing()) data.lastActive = data.lastSeen;
+  });
 }
 
 bool BubblegumEventService::IsLastGumUnderWay() const {
@@ -252,12 +256,12 @@ bool BubblegumEventService::ShouldStartEvent() const {
   return !IsFinishedForGood(WindowId()) && !HasEndedHere(WindowId()) && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
-bool BubblegumEventService::IsOvertaken(int64_t eventId) const {
-  return std::ranges::any_of(Data().endedEvents, [&](const BubblegumEndedEvent& other) {
-    const bool hadYetToBegin = other.endedAt.Value().ToUnixSeconds() < other.eventId;
-    const bool isOnAgain = HasBegun(other.eventId) && other.lastActive.Value() <= teamRecords.ServerNow();
-    return other.eventId > eventId && hadYetToBegin && isOnAgain;
-  });
+int32_t BubblegumEventService::DaysSinceLastSeen() const {
+  return static_cast<int32_t>(std::lround((teamRecords.ServerNow() - Data().lastSeen.Value()).TotalDays()));
+}
+
+bool BubblegumEventService::WasMetOnAWrongDate(int64_t eventId) const {
+  return eventId == EventId() && Data().daysSetBack > 0 && Data().daysSetBack == DaysSinceLastSeen();
 }
 
 // At another time it was a wrong date that has ended it, and it goes on.
@@ -281,6 +285,7 @@ Task<bool> BubblegumEventService::TryStartEvent() {
   if (isStarting || !ShouldStartEvent()) co_return false;
   const int64_t eventId = WindowId();
   const int64_t teamId = CurrentTeamId();
+  const int32_t daysSetBack = Data().FindEnded(eventId) ? 0 : -DaysSinceLastSeen();
   isStarting = true;
   const bool isRegistered = co_await RegisterTeam(eventId);
   isStarting = false;
@@ -290,6 +295,7 @@ Task<bool> BubblegumEventService::TryStartEvent() {
                   .eventId = eventId,
                   .guildId = teamId,
                   .lastActive = teamRecords.ServerNow().ToUnixMilliseconds()});
+    data.daysSetBack = daysSetBack;
   });
   BubblegumEventTracking::TrackEventStarted();
   co_return co_await FetchBubblegumEventPlayerData();
@@ -326,7 +332,7 @@ void BubblegumEventService::TryEndEvent() {
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
   ModifyData([this](UserData& data) {
-    if (IsOvertaken(data.currentEventId)) data.SettleEvent();
+    if (WasMetOnAWrongDate(data.currentEventId)) data.SettleEvent();
     data.EndEvent(teamRecords.ServerNow());
   });
 }

@@ -159,11 +159,13 @@ class BubblegumEventService final : public framework::StartingService,
   int32_t MilestonesReachedBy(int32_t teamCount) const;
   bool TeamFinishedEvent(int64_t eventId) const { return teamRecords.CountOf(eventId) >= LastThreshold(); }
 
-  // These three only after a fetch.
+  // These four only after a fetch.
   bool HasBegun(int64_t eventId) const { return eventId <= teamRecords.ServerNow().ToUnixSeconds(); }
-  // It was met on a wrong date: a later one had to give way to it, and is on again.
-  bool IsOvertaken(int64_t eventId) const;
-  bool OwesNothing(int64_t eventId) const { return !HasBegun(eventId) || IsOvertaken(eventId); }
+  // Rounded, and negative if the clock has gone back.
+  int32_t DaysSinceLastSeen() const;
+  // The clock had gone back when it began for the player, and now it has gone ahead again by as much.
+  bool WasMetOnAWrongDate(int64_t eventId) const;
+  bool OwesNothing(int64_t eventId) const { return !HasBegun(eventId) || WasMetOnAWrongDate(eventId); }
   bool ShouldStartEvent() const;
   bool HasEndedHere(int64_t eventId) const;
   bool IsFinishedForGood(int64_t eventId) const;

@@ -434,6 +434,26 @@ INSTANTIATE_TEST_SUITE_P(All, BubblegumOnAWrongDate,
                                          std::pair(-30, 10), std::pair(1, 10), std::pair(2, 10), std::pair(2, 0),
                                          std::pair(7, 10), std::pair(30, 10)));
 
+// By how many days the date is wrong on a Thursday: the week's event is on again, or an older one.
+class BubblegumOfThePast : public Bubblegum, public testing::WithParamInterface<int> {};
+
+TEST_P(BubblegumOfThePast, PaysNothing) {
+  StartWithoutATeam();
+  ComeBackAt(80);
+  Join(teams::cupcakeCrew);
+  const Boosters before = OwnedBoosters();
+  ComeBackAt(81 - 24 * GetParam());
+  Await("the event to start", [] { return Event().CanTakePart(); });
+  Event().AddBubblegum(5);
+  for (const int hours : {82, 100}) {
+    ComeBackAt(hours);
+    TapTheFinishAway();
+  }
+  EXPECT_EQ(Since(before), Boosters(0, 0));
+}
+
+INSTANTIATE_TEST_SUITE_P(All, BubblegumOfThePast, testing::Values(1, 3, 30), testing::PrintToStringParamName());
+
 TEST_F(Bubblegum, AGiftThatAWrongDateBringsEarlyComesOnceAndTheMissingChestsFollow) {
   StartInATeam(teams::teamOfThree);
   const Boosters before = OwnedBoosters();
