@@ -40,9 +40,13 @@ DESCRIBE(BubblegumEventUserData) {
   type.FIELD(claimedMilestones).FIELD(previousTeamBubblegumCount).FIELD(eventButtonClickedInCurrentEvent);
   type.FIELD(useLocalTime).FIELD(pendingClaimEventId).FIELD(pendingClaimMilestonesClaimed);
   type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId).FIELD(endedEvents);
-  type.FIELD(lastSeen).FIELD(daysSetBack);
+  type.FIELD(daysSetBack);
 }
 LIMITS(BubblegumEventUserData, {"bubblegumCount", 0, INT32_MAX}, {"previousTeamBubblegumCount", 0, INT32_MAX});
+
+DESCRIBE(BubblegumLastVisit) {
+  type.FIELD(time);
+}
 
 bool BubblegumEventUserData::IsClaimed(int64_t eventId, int32_t milestone) const {
   const BubblegumEndedEvent* ended = FindEnded(eventId);

@@ -72,10 +72,16 @@ struct BubblegumEventUserData {
   int64_t finishRewardsClaimedEventId = 0;
   // One that a wrong date has ended goes on from here.
   std::vector<BubblegumEndedEvent> endedEvents{};
-  // At home, by the server's clock, whether an event was on or not.
-  base::SerializableDateTimeUtc lastSeen{};
   // So far the clock had gone back when the current event began for the player.
   int32_t daysSetBack = 0;
+};
+
+// When the player was last home, whether an event was on or not.
+struct BubblegumLastVisit : framework::IClientOnlyData {
+  static void Describe(base::Describing<BubblegumLastVisit>& type);
+
+  // By the server's clock.
+  base::SerializableDateTimeUtc time{};
 };
 
 }  // namespace bubblegum

@@ -50,15 +50,9 @@ std::optional<PlayerRecord> CandidateAmong(std::vector<PlayerRecord> records) {
                           [](const PlayerRecord& each) { return std::pair(each.score < 1, each.eventId); });
 }
 
-// The server has none. When the player was last seen is for this device to know.
-void ForgetTheEvents(PlayerDataService& saves) {
-  const BubblegumEventUserData local = saves.GetPersistedData<BubblegumEventUserData>().Value();
-  saves.ForceOverrideLocalData(BubblegumEventUserData{.lastSeen = local.lastSeen});
-}
-
 void Apply(const AllPlayerDataDto& all, PlayerDataService& saves) {
   if (!base::Features::Runs("bubblegum")) return;
-  if (!all.bubbleGumPlayerDataDtoList) return ForgetTheEvents(saves);
+  if (!all.bubbleGumPlayerDataDtoList) return saves.ForceDeleteLocalData<BubblegumEventUserData>();
   ResetBubblegumDataOwnedByOtherUser(saves);
   BubblegumEventService& event = Services::BubblegumEvent();
   std::vector<int64_t> finishes;

@@ -50,9 +50,11 @@ int64_t IdOfLatestWindow(const framework::EventSchedule& schedule) {
 }  // namespace
 
 BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data,
+                                             framework::Persisted<BubblegumLastVisit> lastVisit,
                                              const BubblegumEventSettings& settings, const base::ITimeProvider& time,
                                              sdk::IYstraService& ystra)
     : ServiceWithPersistedData(data),
+      lastVisit(lastVisit),
       settings(settings),
       time(time),
       ystra(ystra),
@@ -125,10 +127,8 @@ Task<> BubblegumEventService::EndOrStartEvent() {
   TryEndEvent();
   co_await TryStartEvent();
   if (!teamRecords.FetchedAt()) co_return;
-  ModifyData([this](UserData& data) {
-    data.lastSeen = teamRecords.ServerNow();
-    if (IsEventOngoing()) data.lastActive = data.lastSeen;
-  });
+  lastVisit.Modify([this](BubblegumLastVisit& visit) { visit.time = teamRecords.ServerNow(); });
+  if (IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = teamRecords.ServerNow(); });
 }
 
 bool BubblegumEventService::IsLastGumUnderWay() const {
@@ -256,12 +256,12 @@ bool BubblegumEventService::ShouldStartEvent() const {
   return !IsFinishedForGood(WindowId()) && !HasEndedHere(WindowId()) && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
-int32_t BubblegumEventService::DaysSinceLastSeen() const {
-  return static_cast<int32_t>(std::lround((teamRecords.ServerNow() - Data().lastSeen.Value()).TotalDays()));
+int32_t BubblegumEventService::DaysSinceLastVisit() const {
+  return static_cast<int32_t>(std::lround((teamRecords.ServerNow() - lastVisit.Value().time.Value()).TotalDays()));
 }
 
 bool BubblegumEventService::WasMetOnAWrongDate(int64_t eventId) const {
-  return eventId == EventId() && Data().daysSetBack > 0 && Data().daysSetBack == DaysSinceLastSeen();
+  return eventId == EventId() && Data().daysSetBack > 0 && Data().daysSetBack == DaysSinceLastVisit();
 }
 
 // At another time it was a wrong date that has ended it, and it goes on.
@@ -285,7 +285,7 @@ Task<bool> BubblegumEventService::TryStartEvent() {
   if (isStarting || !ShouldStartEvent()) co_return false;
   const int64_t eventId = WindowId();
   const int64_t teamId = CurrentTeamId();
-  const int32_t daysSetBack = Data().FindEnded(eventId) ? 0 : -DaysSinceLastSeen();
+  const int32_t daysSetBack = Data().FindEnded(eventId) ? 0 : -DaysSinceLastVisit();
   isStarting = true;
   const bool isRegistered = co_await RegisterTeam(eventId);
   isStarting = false;
