@@ -46,6 +46,12 @@ void EagerPlayer::StartAndSettle() {
   SettleAtHome();
 }
 
+void EagerPlayer::ComeBackOn(base::DateTime date) {
+  Quit();
+  PassTimeUntil(date);
+  StartAndSettle();
+}
+
 // What a flow asks the server may bring the next popup a while after the home screen has become free.
 void EagerPlayer::SettleAtHome() {
   constexpr float secondsOfPatience = 2;

@@ -14,6 +14,7 @@ class EagerPlayer : public HastyPlayer {
   void KeepTheBeginning();
   void ReturnToTheBeginning();
   void StartAndSettle();
+  void ComeBackOn(base::DateTime date);
   void SettleAtHome();
 
   base::DateTime start;
