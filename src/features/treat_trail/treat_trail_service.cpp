@@ -310,7 +310,7 @@ std::vector<TreatTrailService::GrantedMilestone> TreatTrailService::GrantReached
 
 void TreatTrailService::SnapshotFeatureEndIfNeeded() {
   if (IsActive() || HasEnded() || StartTimestampSeconds() == 0) return;
-  past.End(StartTimestampSeconds());
+  IsLastMilestoneClaimed() ? past.Finish(StartTimestampSeconds()) : past.End(StartTimestampSeconds());
   ModifyData([](TreatTrailUserData& data) { data.hasPendingEndRewards = true; });
   tracking::EventEnd();
 }
