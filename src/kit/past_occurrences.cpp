@@ -72,9 +72,7 @@ bool PastOccurrences::GoOn(int64_t id) const {
   const PastOccurrence interrupted = *Find(id);
   framework::SaveTogether([&] {
     // First of all, so that one whose records are damaged begins anew.
-    Saved().Modify([&](PastOccurrencesUserData& data) {
-      std::erase_if(data.occurrences[Name()], [id](const PastOccurrence& one) { return one.id == id; });
-    });
+    Forget(id);
     for (size_t index = 0; index < records.size(); ++index) {
       const framework::IPersisted& record = records[index];
       const std::shared_ptr<void> data = record.GetBoxed();
@@ -86,8 +84,10 @@ bool PastOccurrences::GoOn(int64_t id) const {
   return true;
 }
 
-void PastOccurrences::ForgetAll() const {
-  Saved().Modify([this](PastOccurrencesUserData& data) { data.occurrences.erase(Name()); });
+void PastOccurrences::Forget(int64_t id) const {
+  Saved().Modify([&](PastOccurrencesUserData& data) {
+    std::erase_if(data.occurrences[Name()], [id](const PastOccurrence& one) { return one.id == id; });
+  });
 }
 
 void PastOccurrences::Remember(PastOccurrence occurrence) const {

@@ -47,7 +47,8 @@ class PastOccurrences {
   void PutAside(int64_t id) const;
   // Brings back what belongs to it. False if it may not go on.
   bool GoOn(int64_t id) const;
-  void ForgetAll() const;
+  // It may begin anew.
+  void Forget(int64_t id) const;
 
  private:
   std::string Name() const { return records.front().Type().Name(); }

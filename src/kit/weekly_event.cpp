@@ -96,8 +96,8 @@ void WeeklyEvent::Start() {
   if (!past || !past->GoOn(id)) StartEvent(id);
 }
 
-void WeeklyEvent::ForgetPastOnes() {
-  if (past) past->ForgetAll();
+void WeeklyEvent::ForgetThisOne() {
+  if (past) past->Forget(schedule.Id());
 }
 
 bool WeeklyEvent::ShouldStartEvent() const {

@@ -103,8 +103,8 @@ class WeeklyEvent : public framework::ITickable {
   virtual bool HasLeftovers() const { return false; }
   bool IsEndDue() const { return Stored().isOngoing && ShouldEndEvent() && MayChangeNow(); }
   void End();
-  // For cheats: the occurrence that is on may begin anew.
-  void ForgetPastOnes();
+  // The occurrence that is on may begin anew.
+  void ForgetThisOne();
 
   // Where events differ. The first is asked while none is ongoing: it is unlocked, and an occurrence is on that the
   // player hasn't ended. The second while one is: its days are over.

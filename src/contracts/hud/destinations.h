@@ -67,6 +67,8 @@ class IHapticsSwitch : public virtual base::Object {
 class IEndOfContentRounds : public virtual base::Object {
  public:
   virtual int32_t CurrentRound() const = 0;
+  // Of the tournament that counts them, from 1 in each.
+  virtual int64_t WeekOfTheRounds() const { return 0; }
   // Their tournament is about to end, and the play button says "coming soon" already.
   virtual bool IsEndOfContentEnding() const { return false; }
 };

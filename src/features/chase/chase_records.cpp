@@ -24,8 +24,9 @@ std::optional<Dto> ToDto(const EpisodeChaseUserData& data) {
   return section;
 }
 
-EpisodeChaseUserData FromDto(const Dto& section, EpisodeChaseUserData /*local*/) {
+EpisodeChaseUserData FromDto(const Dto& section, EpisodeChaseUserData local) {
   auto data = player_data::SameMembers<EpisodeChaseUserData>(section);
+  if (local.joinedTournamentId == data.joinedTournamentId) data.weekOfTheRounds = local.weekOfTheRounds;
   data.joinedTournamentStartDate = DateTime::FromUnixMilliseconds(section.joinedTournamentStartDate);
   data.joinedTournamentEndDate = DateTime::FromUnixMilliseconds(section.joinedTournamentEndDate);
   data.playerFinishedTournamentDate = DateTime::FromUnixMilliseconds(section.playerFinishedTournamentDate);
@@ -40,6 +41,7 @@ DESCRIBE(EpisodeChaseUserData) {
   type.FIELD(joinedEventId).FIELD(numChasesStarted).FIELD(joinedTournamentId).FIELD(startLevelOrdinal);
   type.FIELD(randomSeed).FIELD(joinedTournamentStartDate).FIELD(joinedTournamentEndDate);
   type.FIELD(joinedTournamentProgressionType).FIELD(playerHasFinishedTournament).FIELD(playerFinishedTournamentDate);
+  type.FIELD(weekOfTheRounds);
 }
 
 DESCRIBE(EpisodeChasePopupUserData) {
@@ -53,6 +55,11 @@ DESCRIBE(ChaseResult) {
 int32_t LevelDisplayOrdinal(LevelProgressionType progression) {
   if (progression == LevelProgressionType::Main) return Services::LevelProgression().LevelOrdinal();
   return Services::GetService<hud::IEndOfContentRounds>().CurrentRound();
+}
+
+int64_t WeekOfTheRounds(LevelProgressionType progression) {
+  if (progression == LevelProgressionType::Main) return 0;
+  return Services::GetService<hud::IEndOfContentRounds>().WeekOfTheRounds();
 }
 
 int32_t NumLevelsLeftInProgression() {

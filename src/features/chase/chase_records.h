@@ -24,6 +24,8 @@ struct EpisodeChaseUserData {
   levels::LevelProgressionType joinedTournamentProgressionType = levels::LevelProgressionType::Main;
   bool playerHasFinishedTournament = false;
   base::SerializableDateTimeUtc playerFinishedTournamentDate{};
+  // In which its rounds are counted. 0 for levels, and between two weeks. Only this device knows it.
+  int64_t weekOfTheRounds = 0;
 };
 
 struct EpisodeChasePopupUserData : race::ShownStandings {
@@ -32,6 +34,8 @@ struct EpisodeChasePopupUserData : race::ShownStandings {
 
 // What a chase counts: levels, and after the last of them rounds.
 int32_t LevelDisplayOrdinal(levels::LevelProgressionType progression);
+// 0 for levels.
+int64_t WeekOfTheRounds(levels::LevelProgressionType progression);
 int32_t NumLevelsLeftInProgression();
 
 }  // namespace chase

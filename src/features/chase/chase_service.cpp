@@ -93,9 +93,11 @@ class EpisodeChaseService final : public IEpisodeChaseService,
     return ChaseId().IsValid() || NumLevelsLeftInProgression() >= settings.chaseLevelsCount;
   }
   bool HasLeftItsProgression() const;
+  bool IsOfAnotherWeek() const;
   int32_t LevelsWon() const;
   void CountALevel(const session::GameEndEvent& end);
   void CarryIntoTheNextWeek();
+  void NoteTheNextWeek();
   void NoteTheFinish();
   bool IsJoinDue() const { return SettingForceJoinEnabled && Status() == EpisodeChaseStatus::ChaseNeverJoined; }
   bool IsPrizeDue() const { return Status() == EpisodeChaseStatus::ChaseWon || economy::FindOwed(owedPrize); }
@@ -133,6 +135,7 @@ base::Routine EpisodeChaseService::Start() {
   framework::IEventBus& bus = Services::EventBus();
   subscriptions += bus.Listen<&EpisodeChaseService::CountALevel>(this);
   subscriptions += bus.Listen<end_of_content::EndOfContentTournamentRewardedEvent>([this] { CarryIntoTheNextWeek(); });
+  subscriptions += bus.Listen<end_of_content::EndOfContentTournamentStartedEvent>([this] { NoteTheNextWeek(); });
 }
 
 void EpisodeChaseService::Tick() {
@@ -175,7 +178,7 @@ void EpisodeChaseService::EndEvent(int64_t /*rememberedId*/) {
   LogPhase("FinishEvent");
   TrackChaseEventFinished(Data());
   // If only the levels have run out, it begins anew with the rounds.
-  if (!HasRoomForAChase()) ForgetPastOnes();
+  if (IsRunning()) ForgetThisOne();
   UpdatePersistedData(Record{});
   Services::EventBus().PublishToAll(EpisodeChaseStoppedEvent{});
 }
@@ -186,8 +189,14 @@ bool EpisodeChaseService::HasLeftItsProgression() const {
   return isOfLevels == Services::LevelProgression().HasReachedEndOfContent();
 }
 
+// While a wrong date, or one that has been, shows other rounds than those that it counts.
+bool EpisodeChaseService::IsOfAnotherWeek() const {
+  const int64_t week = Data().weekOfTheRounds;
+  return week != 0 && week != WeekOfTheRounds(LevelProgressionType::EndOfContent);
+}
+
 int32_t EpisodeChaseService::LevelsWon() const {
-  if (!ChaseId().IsValid()) return 0;
+  if (!ChaseId().IsValid() || IsOfAnotherWeek()) return 0;
   const int64_t ordinal = LevelDisplayOrdinal(Data().joinedTournamentProgressionType);
   return static_cast<int32_t>(
       std::max<int64_t>(std::min<int64_t>(ordinal - Data().startLevelOrdinal, settings.chaseLevelsCount), 0));
@@ -216,7 +225,8 @@ void EpisodeChaseService::JoinChase() {
                                .randomSeed = base::RandomSeed(),
                                .joinedTournamentStartDate = now,
                                .joinedTournamentEndDate = now + Time().Remaining(),
-                               .joinedTournamentProgressionType = progression});
+                               .joinedTournamentProgressionType = progression,
+                               .weekOfTheRounds = WeekOfTheRounds(progression)});
     Services::PlayerData().GetPersistedData<EpisodeChasePopupUserData>().Update(EpisodeChasePopupUserData{});
   });
   TrackChaseStarted(Data());
@@ -244,9 +254,18 @@ void EpisodeChaseService::CountALevel(const session::GameEndEvent& end) {
 
 // Its rounds count from 1 again, so the chase began that much earlier.
 void EpisodeChaseService::CarryIntoTheNextWeek() {
-  if (!ChaseId().IsValid() || Data().joinedTournamentProgressionType == LevelProgressionType::Main) return;
+  const bool isOfLevels = Data().joinedTournamentProgressionType == LevelProgressionType::Main;
+  if (!ChaseId().IsValid() || isOfLevels || IsOfAnotherWeek()) return;
   const int32_t roundsWon = LevelDisplayOrdinal(LevelProgressionType::EndOfContent) - 1;
-  ModifyData([roundsWon](Record& data) { data.startLevelOrdinal -= roundsWon; });
+  ModifyData([roundsWon](Record& data) {
+    data.startLevelOrdinal -= roundsWon;
+    data.weekOfTheRounds = 0;
+  });
+}
+
+void EpisodeChaseService::NoteTheNextWeek() {
+  if (!ChaseId().IsValid() || Data().weekOfTheRounds != 0) return;
+  ModifyData([](Record& data) { data.weekOfTheRounds = WeekOfTheRounds(data.joinedTournamentProgressionType); });
 }
 
 void EpisodeChaseService::NoteTheFinish() {

@@ -14,8 +14,10 @@
 #include "features/chase/chase_popups.h"
 #include "features/chase/chase_records.h"
 #include "features/chase/testing/chase_mock.h"
+#include "features/end_of_content/end_of_content_data.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
+#include "player_data/saves/player_data_service.h"
 #include "rewards/popup/rewards_popup.h"
 #include "tutorials/testing/hint_log.h"
 
@@ -198,6 +200,32 @@ TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
   CollectTheRewards();
   WaitUntilHomeIsFree();
   EXPECT_EQ(Chase().PlayerValue(), 2);
+}
+
+TEST_F(BalloonChase, TheRoundsOfAnotherWeekWinNoneAfterAWrongDate) {
+  StartAtHome(121, {.features = {"chase", "end_of_content"}, .date = monday.AddDays(-2)});
+  WaitUntilHomeIsFree();
+  Services::PlayerData().GetPersistedData<end_of_content::EndOfContentUserData>().Modify(
+      [](auto& week) { week.levelsWon = 20; });
+  PassTime(TimeSpan::FromHours(60));
+  for (int visit = 0; visit < 2; ++visit) {
+    RestartInPlace();
+    WaitUntilHomeIsFree();
+  }
+  ASSERT_EQ(Chase().Status(), ChaseOngoing);
+  ASSERT_EQ(Chase().PlayerValue(), 0);
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  for (const int days : {-3, -7, 7}) {
+    SCOPED_TRACE(days);
+    for (const int by : {days, -days}) {
+      PassTime(TimeSpan::FromDays(by));
+      Run(0.5f);
+      WaitUntilHomeIsFree();
+    }
+    EXPECT_EQ(Chase().Status(), ChaseOngoing);
+    EXPECT_EQ(Chase().PlayerValue(), 0);
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards);
+  }
 }
 
 TEST_F(BalloonChase, ThePrizeIsPaidOnceWhereverTheGameIsKilledEvenIfTheEventEnds) {

@@ -228,7 +228,7 @@ void DiceRollService::CheatSetLap(int32_t lap) {
 }
 
 void DiceRollService::CheatRestartEvent() {
-  ForgetPastOnes();
+  ForgetThisOne();
   UpdatePersistedData(DiceRollUserData{});
 }
 

@@ -229,7 +229,7 @@ bool DiggingEventService::AllHiddenCandiesRevealed() const {
 }
 
 void DiggingEventService::CheatRestartEvent() {
-  ForgetPastOnes();
+  ForgetThisOne();
   UpdatePersistedData(DiggingEventUserData{});
 }
 

@@ -117,12 +117,14 @@ void EndOfContentService::RollTheSchedule() {
   if (settings.autoRollEnabled && week.MustRoll(now)) week.RollWeeklySchedule(now);
 }
 
-// The date is wrong now, or it was when that week began.
+// The date is wrong now, or it was when that week began. A clock that goes back by a little leaves it alone, unless
+// this week has been ended too early.
 bool EndOfContentService::IsOfALaterWeek() {
-  if (!time.IsFromAWrongDate()) return false;
+  if (!time.IsStillToCome()) return false;
   RollTheSchedule();
   const EndOfContentTournamentConfig& week = settings.tournamentConfig;
-  return week.id != Id() || !week.Contains(clock.GetUnixTimeInSeconds());
+  const bool isThisWeeks = week.id == Id() && week.Contains(clock.GetUnixTimeInSeconds());
+  return !isThisWeeks && (time.IsFromAWrongDate() || past.MayGoOn(week.id));
 }
 
 void EndOfContentService::PutAside() {
@@ -260,7 +262,7 @@ void EndOfContentService::CheatEndTournament() {
 }
 
 void EndOfContentService::CheatResetTournament() {
-  past.ForgetAll();
+  past.Forget(Id());
   ModifyData([](EndOfContentUserData& data) {
     data.id = 0;
     data.hasSeenStartPopup = false;

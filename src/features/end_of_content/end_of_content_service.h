@@ -42,6 +42,7 @@ class EndOfContentService final : public IEndOfContentService,
   bool IsEndOfContentEnding() const override { return phase == Phase::Ending; }
   bool HasReachedEndOfContent() const override { return Services::LevelProgression().HasReachedEndOfContent(); }
   int32_t CurrentRound() const override { return IsEndOfContent() ? Data().levelsWon + 1 : 1; }
+  int64_t WeekOfTheRounds() const override { return Id(); }
   bool CanShowStartPopup() const override { return IsEndOfContent() && !Data().hasSeenStartPopup; }
   bool CanShowEndOfContentCompleted() const override;
   void MarkLevelsCompletedPopupAsSeen() override;

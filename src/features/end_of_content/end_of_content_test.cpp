@@ -218,6 +218,19 @@ TEST_F(CrownWeek, AWrongDateNeitherPaysNorTakesAnything) {
   }
 }
 
+TEST_F(CrownWeek, ItsLastDayGoesOnAfterAnHourInTheNext) {
+  Join();
+  Rounds().CheatAddCrowns(1);
+  const int64_t week = Rounds().Id();
+  PassTime(Rounds().Time().Remaining() - TimeSpan::FromHours(12));
+  for (const int hours : {24, 1, -24}) {
+    PassTime(TimeSpan::FromHours(hours));
+    SeeItThrough();
+  }
+  EXPECT_EQ(Rounds().Id(), week);
+  EXPECT_EQ(Rounds().PlayerValue(), 1);
+}
+
 TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
   Join();
   const int64_t entries = Owned(ItemType::FreeEntry);

@@ -274,7 +274,7 @@ void GlobeTrottingService::OnGameEnd(const session::GameEndEvent& event) {
 }
 
 void GlobeTrottingService::CheatRestartEvent() {
-  ForgetPastOnes();
+  ForgetThisOne();
   ModifyData([](GlobeTrottingUserData& data) {
     data.eventId = 0;
     data.eventOngoing = false;

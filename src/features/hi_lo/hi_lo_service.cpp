@@ -272,7 +272,7 @@ void VuDaZuzuroService::SaveTier(int32_t index, int32_t milestone, const Row& ca
 }
 
 void VuDaZuzuroService::ForgetEvent() {
-  ForgetPastOnes();
+  ForgetThisOne();
   ModifyData([](VuDaZuzuroUserData& data) { data.currentEventId = 0; });
 }
 

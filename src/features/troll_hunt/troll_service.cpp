@@ -117,7 +117,7 @@ void CatchTheTrollService::OweThePrizes() {
 }
 
 void CatchTheTrollService::ForgetEvent() {
-  ForgetPastOnes();
+  ForgetThisOne();
   UpdatePersistedData(CatchTheTrollUserData());
 }
 
