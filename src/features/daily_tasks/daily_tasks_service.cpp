@@ -98,8 +98,7 @@ bool DailyTasksService::TryStartNewDay() {
   }
   framework::SaveTogether([this] {
     if (ActiveCycle()) LeaveCycle();
-    // A wrong date may have interrupted today's.
-    if (past.GoOn(time.Now().Date().ToUnixSeconds())) return SaveAndTell();
+    if (past.GoOn(Today())) return SaveAndTell();
     StartNewCycle();
   });
   return true;

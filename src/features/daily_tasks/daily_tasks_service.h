@@ -36,7 +36,10 @@ class DailyTasksService final : public framework::StartingService,
   // Absent before the first. It stays when it has run out, until the next begins.
   const std::optional<DailyTaskCycleData>& ActiveCycle() const { return Data().ActiveCycle; }
   base::TimeSpan RemainingTime() const;
-  bool HasCycleExpired() const { return ActiveCycle() && RemainingTime() == base::TimeSpan::Zero(); }
+  // Or a wrong date had interrupted today's, and it may go on.
+  bool HasCycleExpired() const {
+    return ActiveCycle() && (RemainingTime() == base::TimeSpan::Zero() || past.MayGoOn(Today()));
+  }
   bool IsGoldTierUnlocked() const { return ActiveCycle() && ActiveCycle()->currentTier == DailyTaskTier::Gold; }
   bool AreAllTasksCompleted() const { return ActiveCycle() && ActiveCycle()->AreAllDecksCompleted(); }
   // Every deck and the last milestone are claimed.
@@ -65,6 +68,7 @@ class DailyTasksService final : public framework::StartingService,
 
  private:
   base::Routine Start() override;
+  int64_t Today() const { return time.Now().Date().ToUnixSeconds(); }
   void StartNewCycle();
   void LeaveCycle();
   void OweWhatWasReached();

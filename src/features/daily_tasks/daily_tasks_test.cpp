@@ -258,7 +258,7 @@ TEST_F(DailyTasks, OutliveAWrongDateAndPayNothingTwice) {
   Tasks().TrackProgress(PlayLevels, 8);
   Tasks().TrackProgress(BeatLevels, 6);
   const int64_t undos = Owned(ItemType::Undo);
-  for (const int days : {-3, -14, 3, 14}) {
+  for (const int days : {-1, -3, -14, 1, 3, 14}) {
     SCOPED_TRACE(days);
     for (const int by : {days, -days}) {
       PassTime(TimeSpan::FromDays(by));
