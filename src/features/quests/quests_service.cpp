@@ -26,6 +26,7 @@
 namespace quests {
 namespace {
 
+using base::DateTime;
 using base::TimeSpan;
 using economy::RewardBundle;
 
@@ -114,12 +115,21 @@ RewardBundle QuestsService::RewardOf(int32_t milestone) const {
 void QuestsService::MarkAsLoggedIn() {
   if (!IsFeatureAvailable()) return;
   // The last win belongs to the quest that it was played for.
-  if (HasQuest() && (RemainingTime() > TimeSpan::Zero() || rewards::IsAWinRewardOwed())) return;
+  const bool goesOn = RemainingTime() > TimeSpan::Zero() && !HasCutAnotherShort();
+  if (HasQuest() && (goesOn || rewards::IsAWinRewardOwed())) return;
   if (settings.GetQuestSettingsForIndex(std::max(QuestOrdinal(), 0))) {
     StartNewRewardCycle();
   } else if (!std::exchange(hasMissedAQuest, true)) {
     framework::Log::Error(fmt::format("The settings have no quest for cycle {}.", QuestOrdinal()));
   }
+}
+
+// On a wrong date. By today's, this one has yet to begin.
+bool QuestsService::HasCutAnotherShort() const {
+  const DateTime now = time.Now();
+  return ActiveCycle().startTime > now && std::ranges::any_of(past.All(), [&](const kit::PastOccurrence& quest) {
+           return quest.id <= now.ToUnixSeconds() && past.MayGoOn(quest.id);
+         });
 }
 
 void QuestsService::StartNewRewardCycle() {

@@ -91,6 +91,7 @@ class QuestsService final : public framework::StartingService,
 
  private:
   base::Routine Start() override;
+  bool HasCutAnotherShort() const;
   void StartNewRewardCycle();
   void LeaveQuest();
   bool GoOnWithAnEarlierQuest();

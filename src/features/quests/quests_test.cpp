@@ -187,7 +187,8 @@ TEST_F(Quests, TheyBeginWithTheirLevelAndALesson) {
 TEST_F(Quests, OutliveAWrongDate) {
   Begin();
   Service().TrackCollection(7);
-  for (const int days : {-3, -14, 3, 14}) {
+  PassTime(TimeSpan::FromDays(1));
+  for (const int days : {-1, -3, -14, 1, 3, 14}) {
     SCOPED_TRACE(days);
     for (const int by : {days, -days}) {
       PassTime(TimeSpan::FromDays(by));
