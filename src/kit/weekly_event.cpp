@@ -13,12 +13,6 @@ namespace kit {
 
 using base::TimeSpan;
 
-bool MayHaveEnded(const framework::IEventScheduleConfig& config, int64_t id, base::DateTime now) {
-  const base::DateTime start = framework::NearestDate({id});
-  const framework::EventSchedule schedule(config, start);
-  return framework::DateTimeInterval{start, schedule.NextDeactivation()}.MayHaveEndedAt(now);
-}
-
 int64_t WeeklySchedule::Id() const {
   return framework::TimedEventId(schedule).Id();
 }
@@ -29,6 +23,12 @@ TimeSpan WeeklySchedule::Elapsed() const {
 
 TimeSpan WeeklySchedule::Remaining() const {
   return IsActiveNow() ? schedule.TimeToNextDeactivation() : TimeSpan::Zero();
+}
+
+bool WeeklySchedule::MayHaveEnded(int64_t id) const {
+  const base::DateTime start = framework::NearestDate({id});
+  const base::DateTime end = framework::EventSchedule(config, start).NextDeactivation();
+  return framework::DateTimeInterval{start, end}.MayHaveEndedAt(schedule.Now());
 }
 
 bool WeeklySchedule::HasRunOut(int64_t id) const {

@@ -16,9 +16,6 @@ class IReminderPlan;
 
 namespace kit {
 
-// Whether the occurrence of that id may have ended at that date: see framework::DateTimeInterval.
-bool MayHaveEnded(const framework::IEventScheduleConfig& config, int64_t id, base::DateTime now);
-
 // What the calendar says, whoever the player is. It reads the configuration at each call, so it follows overrides and
 // is never built anew. Both arguments must outlive it.
 class WeeklySchedule final : public framework::ITimedEvent, public framework::ITimedEventId {
@@ -35,8 +32,8 @@ class WeeklySchedule final : public framework::ITimedEvent, public framework::IT
   base::DateTime NextActivation() const { return schedule.NextActivation(); }
   base::DateTime NextDeactivation() const { return schedule.NextDeactivation(); }
   base::DateTime PrevActivation() const { return schedule.PrevActivation(); }
-  // The occurrence of that id, by now.
-  bool MayHaveEnded(int64_t id) const { return kit::MayHaveEnded(config, id, schedule.Now()); }
+  // The occurrence of that id, by now: see framework::DateTimeInterval.
+  bool MayHaveEnded(int64_t id) const;
   // That one began, and is no longer on.
   bool HasRunOut(int64_t id) const;
   // That one was begun on a wrong date, or today's is wrong: it begins a day or more from now. A clock that goes back
