@@ -245,10 +245,11 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     ExpectTheSameEvents(life, usual, hour);
     ExpectNothingMissing(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
     ExpectNothingTwice(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
-    // A small slip may have brought tomorrow's gift, and on a Sunday the next season. Both stay.
+    // A small slip may have brought tomorrow's gift, on a Sunday the next season and on a Wednesday the league's next
+    // week. All of them stay.
     const bool isSmall = std::abs(hour.by.TotalDays()) <= 1;
     if (!isSmall) ExpectDailyGifts(life);
-    if (!isSmall || weekday != 0) {
+    if (!isSmall || (weekday != 0 && weekday != 3)) {
       ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
     }
     ExpectNoLongerCountdowns(homes, usualHomes);
