@@ -34,7 +34,7 @@ class PastOccurrences {
 
   // The last three.
   const std::vector<PastOccurrence>& All() const;
-  // After an end, if the clock has gone back since by a day or more.
+  // After an end, if the clock has gone back since by about a day or more.
   bool MayGoOn(int64_t id) const;
   // May it begin, or go on? One that isn't remembered may, unless it is the `ended` one that the record names.
   bool MayBeOn(int64_t id, int64_t ended) const;

@@ -44,9 +44,9 @@ struct SeasonPassUserData {
 
   SeasonPassSeasonUserData CurrentSeason{};
   SeasonPassSeasonUserData PreviousSeason{};
-  // The server doesn't keep the rest. This is the season that an intro has announced last,
+  // The one that an intro has announced last. The server keeps neither this nor what follows.
   std::string SeasonName{};
-  // and this all that older saves knew of a season with a pass that had ended before the previous one.
+  // From older saves: the last that had ended with a pass.
   int64_t LastPaidSeasonId = 0;
   // By the clock that was right or wrong when the previous one ended.
   int64_t LastEndSecond = 0;

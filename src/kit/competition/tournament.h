@@ -76,7 +76,7 @@ class StoredTimedEvent : public framework::TimedEvent {
   // By more than a day, so the date is wrong, or was when it began. A smaller slip changes nothing.
   bool IsFromAWrongDate() const { return TimedEvent::Elapsed() < base::TimeSpan::FromDays(-1); }
   bool IsOver() const { return Remaining() <= base::TimeSpan{}; }
-  // In Unix seconds; see framework::DateTimeInterval. After another end the same period may begin anew.
+  // In Unix seconds; see framework::DateTimeInterval. After another end the same period may go on.
   bool MayHaveEndedAt(int64_t second) const;
 
  private:

@@ -132,8 +132,8 @@ void LeaguesTournamentService::StartNextWeek() {
   StartTournament();
 }
 
-// A clock that is set back by a little leaves the week alone, unless the one before, whose end is its start, may begin
-// anew.
+// A clock that is set back by a little leaves the week alone, unless the one before, whose end is its start, may go
+// on.
 bool LeaguesTournamentService::IsFromAWrongDate() const {
   if (!IsOngoing() || !time.IsStillToCome()) return false;
   const PlayedWeek* before = Data().Find(Data().StartSecond);
@@ -324,7 +324,7 @@ void LeaguesTournamentService::ClearPendingRewards() {
   const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
   ModifyData([&](LeaguesTournamentUserData& data) {
     data.RememberWeek(hasEndedInTime, rank);
-    // After an end that a wrong date has brought about, that week may begin anew.
+    // After an end that a wrong date has brought about, that week may go on.
     if (!hasEndedInTime) data.Id = data.StartSecond = data.EndSecond = 0;
     data.TournamentState = TournamentState::NotStarted;
     data.League = move.NewTier;
