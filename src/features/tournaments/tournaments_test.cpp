@@ -306,10 +306,10 @@ TEST_F(Tournaments, AWrongDateCostsNoLeague) {
 
 TEST_F(Tournaments, AWeekThatAWrongDateHasEndedBeginsAnewThoughTheNextIsNear) {
   StartInLeague(LeagueTier::Gold);
-  for (const int hoursLeft : {30, 11}) {
+  for (const auto& [hoursLeft, slip] : {std::pair{30, 2}, {11, 2}, {10, 1}}) {
     PassTimeUntilLeft(TimeSpan::FromHours(hoursLeft));
     const int64_t week = Tournament().Id();
-    for (const int days : {2, -2}) {
+    for (const int days : {slip, -slip}) {
       PassTime(TimeSpan::FromDays(days));
       SeeItThrough();
       Await("a week", [] { return Tournament().IsTournamentStarted(); });

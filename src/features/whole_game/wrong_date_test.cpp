@@ -245,11 +245,12 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     ExpectTheSameEvents(life, usual, hour);
     ExpectNothingMissing(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
     ExpectNothingTwice(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
-    // A small slip may have brought tomorrow's gift, on a Sunday the next season and on a Wednesday the league's next
-    // week. All of them stay.
-    const bool isSmall = std::abs(hour.by.TotalDays()) <= 1;
+    // A small slip may have brought tomorrow's gift, on a Sunday the next season, and on a Wednesday, if it was less
+    // than a day, the league's next week. All of them stay.
+    const bool isSmall = hours <= 24;
+    const bool mayEndSomething = (weekday == 0 && isSmall) || (weekday == 3 && hours < 24);
     if (!isSmall) ExpectDailyGifts(life);
-    if (!isSmall || (weekday != 0 && weekday != 3)) {
+    if (!mayEndSomething) {
       ExpectNothingMissing(life.front().progress, usual.front().progress, withoutThatWin.front().progress);
     }
     ExpectNoLongerCountdowns(homes, usualHomes);

@@ -41,6 +41,7 @@ DESCRIBE(SerializedBotStanding) {
 
 DESCRIBE(PlayedWeek) {
   type.FIELD(Id).FIELD(League).FIELD(HasEndedInTime).FIELD(RandomSeed).FIELD(Stars).FIELD(PaidRank);
+  type.FIELD(EndedAtSecond);
 }
 
 DESCRIBE(LeaguesTournamentUserData) {
@@ -60,7 +61,8 @@ void LeaguesTournamentUserData::Check() {
 void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime, int32_t paidRank) {
   const PlayedWeek* before = Find(Id);
   const LeagueTier firstLeague = before ? before->League : League;
-  kit::Remember(LastWeeks, {Id, firstLeague, hasEndedInTime, RandomSeed, CurrentPlayerScore, paidRank},
+  kit::Remember(LastWeeks,
+                {Id, firstLeague, hasEndedInTime, RandomSeed, CurrentPlayerScore, paidRank, LastTournamentEndSecond},
                 &PlayedWeek::Id);
 }
 
@@ -137,7 +139,11 @@ void LeaguesTournamentService::StartNextWeek() {
 bool LeaguesTournamentService::IsFromAWrongDate() const {
   if (!IsOngoing() || !time.IsStillToCome()) return false;
   const PlayedWeek* before = Data().Find(Data().StartSecond);
-  return time.IsFromAWrongDate() || (before && !before->HasEndedInTime);
+  if (!before) return time.IsFromAWrongDate();
+  // An hour in the next day has ended it.
+  constexpr int64_t secondsOfAWrongDay = 18 * 3600;
+  const bool isADayEarlier = clock.GetUnixTimeInSeconds() < before->EndedAtSecond - secondsOfAWrongDay;
+  return time.IsFromAWrongDate() || !before->HasEndedInTime || isADayEarlier;
 }
 
 void LeaguesTournamentService::InvalidateTournamentIfTimeTraveledBackward() {

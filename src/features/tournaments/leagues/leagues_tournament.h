@@ -32,6 +32,7 @@ struct PlayedWeek {
   int32_t Stars = 0;
   // 0 unless it has ended.
   int32_t PaidRank = 0;
+  int64_t EndedAtSecond = 0;
 };
 
 struct LeaguesTournamentUserData {
