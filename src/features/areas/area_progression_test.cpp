@@ -93,10 +93,11 @@ TEST_F(AreaProgression, TasksShowAfterTheirDependenciesAndTheLastOneAloneAndARef
 TEST_F(AreaProgression, TheLastTaskIsTrackedInItsOwnAreaAndTheEnergyCheckNoticesALoss) {
   StartAtHome(13, {.items = {{ItemType::Lightning, 4}}});
   SetProgress(0, 5);
+  TrackTasksViewed();
   Areas().CompleteTask({"Surfer"});
   const auto task = app::TrackedGenericEvents("postcard", "task_completed").at(0);
   EXPECT_THAT(std::vector(task.begin() + 1, task.begin() + 9),
-              ElementsAre("Waikiki", "Surfer", "", "6", "6", "2", "2", "13"));
+              ElementsAre("Waikiki", "Surfer", "Surfer", "6", "6", "2", "2", "13"));
   const auto area = app::TrackedGenericEvents("postcard", "postcard_completed").at(0);
   EXPECT_THAT(std::vector(area.begin() + 1, area.begin() + 5),
               ElementsAre("Waikiki", "Paris", "13", "Coins,Undo,CardBackPart3"));
