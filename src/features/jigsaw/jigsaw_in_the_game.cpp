@@ -23,6 +23,7 @@
 #include "rewards/lose/lose_feature.h"
 #include "rewards/play/stake_icon.h"
 #include "rewards/popup/claim_and_show.h"
+#include "scenes/scene_manager.h"
 #include "session/level_feature.h"
 
 namespace jigsaw {
@@ -102,8 +103,8 @@ class JigsawService final : public framework::StartingService,
   }
 
   void Tick() override {
-    if (!kit::IsAtHome()) return;
-    BringItsTokens();
+    // The next occurrence may begin in a level, whose win then pays its tokens.
+    if (kit::IsAtHome() || scenes::OSceneManager::IsInCore()) BringItsTokens();
     latePrizes.Check();
     exchange.Check();
     freeGift.Check();

@@ -244,6 +244,21 @@ TEST_F(PicturePuzzles, AnEndWhileTheGameIsClosedIsSettledAtTheNextStart) {
   EXPECT_EQ(GetTokenBalance(), 0);
 }
 
+TEST_F(PicturePuzzles, TokensOfALevelInWhichTheNextOccurrenceHasBegunAreKept) {
+  ArriveHavingFinished(0, 0);
+  PassTime(TimeSpan::FromDays(5));
+  Run(2);
+  WaitUntilHomeIsFree();
+  PlayTheNextLevel();
+  PassTime(TimeSpan::FromDays(9));
+  Services::Activities().Fetch(true);
+  Await("the next occurrence", [] { return Tracked("event_start").size() == 2; });
+  PlayToTheWin();
+  CollectTheRewards();
+  Tap("JigsawGift/ClaimButton");
+  EXPECT_EQ(GetTokenBalance(), 2 + 3);
+}
+
 TEST_F(PicturePuzzles, TheTokensOfAnOccurrenceComeBackWithItAfterAWrongDate) {
   ArriveHavingFinished(0, 7);
   const std::string own = Jigsaw().ID();
