@@ -4,11 +4,15 @@
 //
 //   kit::Remember(data.paidSeasons, data.season, &Season::id);
 
+#include <cstdint>
 #include <functional>
 #include <type_traits>
 #include <vector>
 
 namespace kit {
+
+// If the clock goes back by so much after an end, the date was wrong then: a day, less what may have been played on it.
+inline constexpr int64_t secondsOfAWrongDay = 18 * 60 * 60;
 
 // In place of what was remembered of the same one.
 template <class Occurrence, class IdOf = std::identity>

@@ -23,9 +23,6 @@ struct PastOccurrencesUserData : framework::IClientOnlyData {
 
 namespace {
 
-// A day, less what may have been played on the wrong date.
-constexpr double hoursOfAWrongDay = 18;
-
 framework::Persisted<PastOccurrencesUserData> Saved() {
   return Services::PlayerData().GetPersistedData<PastOccurrencesUserData>();
 }
@@ -58,8 +55,7 @@ bool PastOccurrences::MayBeOn(int64_t id, int64_t ended) const {
 }
 
 void PastOccurrences::End(int64_t id) const {
-  const base::DateTime yesterday = Services::TimeProvider().UtcNow().AddHours(-hoursOfAWrongDay);
-  Remember({id, yesterday.ToUnixSeconds(), RecordsAsText()});
+  Remember({id, Services::TimeProvider().GetUnixTimeInSeconds() - secondsOfAWrongDay, RecordsAsText()});
 }
 
 void PastOccurrences::PutAside(int64_t id) const {

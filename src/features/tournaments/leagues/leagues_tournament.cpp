@@ -141,8 +141,7 @@ bool LeaguesTournamentService::IsFromAWrongDate() const {
   const PlayedWeek* before = Data().Find(Data().StartSecond);
   if (!before) return time.IsFromAWrongDate();
   // An hour in the next day has ended it.
-  constexpr int64_t secondsOfAWrongDay = 18 * 3600;
-  const bool isADayEarlier = clock.GetUnixTimeInSeconds() < before->EndedAtSecond - secondsOfAWrongDay;
+  const bool isADayEarlier = clock.GetUnixTimeInSeconds() < before->EndedAtSecond - kit::secondsOfAWrongDay;
   return time.IsFromAWrongDate() || !before->HasEndedInTime || isADayEarlier;
 }
 
