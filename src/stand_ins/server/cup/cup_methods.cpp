@@ -74,14 +74,14 @@ class Entry {
   }
 
  private:
-  // A date that was ahead may have led them on, or out, before a stage was over.
+  // A date that was ahead may have led them on, or out, before a stage was over. The tokens of later stages stay: if it
+  // is the present date that is wrong, they lead the player on again to where they were.
   void GoBackToTheStageThatIsOn() {
-    const auto isOn = [this](const PlannedStage& stage) { return !stage.HasEndedAt(request.Now()) && ScoreIn(stage); };
-    const auto stage = std::ranges::find_if(cup.stages, isOn);
-    if (stage == cup.stages.end() || stage->id == *StageId()) return;
-    request.database.Execute("DELETE FROM cup_scores WHERE user = ? AND cup = ? AND stage > ?",
-                             {request.coreUserId, cup.id, stage->id});
-    Enter(stage->id);
+    const auto hasPlayed = [this](const PlannedStage& stage) { return ScoreIn(stage).has_value(); };
+    const auto first = std::ranges::find_if(cup.stages, hasPlayed);
+    const PlannedStage* stage = first == cup.stages.end() ? nullptr : &*first;
+    while (stage && stage->id != *StageId() && stage->HasEndedAt(request.Now())) stage = cup.Stage(StageAfter(*stage));
+    if (stage && stage->id != *StageId()) Enter(stage->id);
   }
 
   int64_t FirstOpenEntryPoint() const {

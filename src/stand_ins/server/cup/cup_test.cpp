@@ -99,6 +99,20 @@ TEST_F(CupServer, ADateThatWasAheadLeadsNobodyOn) {
   }
 }
 
+TEST_F(CupServer, ADateThatWasBehindTakesNoStageAway) {
+  for (const int day : {1, 4, 6, 8}) {
+    GoTo(day);
+    Score(5000);
+  }
+  for (const int wrongDay : {1, 3, 5}) {
+    GoTo(wrongDay);
+    Place("getOrAssign");
+    GoTo(8);
+    EXPECT_EQ(Place("getOrAssign"), "KnockOut2");
+    EXPECT_EQ(Tokens().at(user), 5000);
+  }
+}
+
 TEST_F(CupServer, ALatecomerEntersTheSecondQualifiers) {
   GoTo(3);
   EXPECT_EQ(Place("getOrAssign"), "QualificationRound2");
