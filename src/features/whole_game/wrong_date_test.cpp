@@ -42,6 +42,7 @@ struct Day {
 };
 
 constexpr char dailyGifts[] = "Daily gifts";
+constexpr char coinsOfTheCup[] = "Coins of RavUriroTournament";
 
 // Every frame has the same luck, so that two lives differ by their dates only.
 bool hasEvenLuck = false;
@@ -243,7 +244,13 @@ TEST_P(LongWrongDate, LeavesAFortnightAsItWouldHaveBeen) {
     LiveThrough(hour);
     const std::vector<Day> life = LiveOnFor(days);
     ExpectTheSameEvents(life, usual, hour);
-    ExpectNothingMissing(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
+    Amounts usuallyEarned = usual[days].earned;
+    // A fortnight after a Thursday is the fourth day of the next cup. Whoever has met it there by a wrong date begins
+    // it with the second qualifiers, and has the prize of the last day two days later.
+    if (weekday == 4 && way == Way::Ahead && hours == 14 * 24) {
+      usuallyEarned[coinsOfTheCup] = AmountOf(usual[days - 1].earned, coinsOfTheCup);
+    }
+    ExpectNothingMissing(life[days].earned, usuallyEarned, withoutThatWin[days].earned);
     ExpectNothingTwice(life[days].earned, usual[days].earned, withoutThatWin[days].earned);
     // A small slip may have brought tomorrow's gift, on a Sunday the next season, and on a Wednesday, if it was less
     // than a day, the league's next week. All of them stay.
