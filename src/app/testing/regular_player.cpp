@@ -198,13 +198,17 @@ bool RegularPlayer::MayFeaturesHavePaid(int answersBefore) const {
   return answers != answersBefore || !Prepared().features.empty() || !Prepared().lessons.empty();
 }
 
+void RegularPlayer::TapPlay() {
+  if (!HasPopups() && !IsLeavingHome() && !SeesAHint()) TapIfThere("Play/PlayButton");
+}
+
 // A popup may come between the press and the play popup, and swallow the press.
 void RegularPlayer::PressPlay() {
   // A lesson may speak up a moment after the popup.
   constexpr int framesOfABeat = 40;
   int framesInFront = 0;
   GetOnUntil("for the play popup", [&framesInFront] {
-    if (!HasPopups() && !IsLeavingHome() && !SeesAHint()) TapIfThere("Play/PlayButton");
+    TapPlay();
     const bool isInFront = IsThePlayPopupInFront() && CanTap("StartButton") && !SeesAHint();
     framesInFront = isInFront ? framesInFront + 1 : 0;
     return IsInLevel() || framesInFront > framesOfABeat;
@@ -221,6 +225,9 @@ void RegularPlayer::PayTheEntry() {
       if (!AnswerWhatIsShown()) CollectFreeCoins();
     } else if (IsThePlayPopupInFront()) {
       TapIfThere("StartButton");
+    } else {
+      // The play popup may have made way for that of the empty purse.
+      TapPlay();
     }
     return false;
   });
@@ -328,6 +335,8 @@ void RegularPlayer::ChooseBoosters() {
   for (const auto& [item, plate] : offers) {
     if (!boosters.IsUnlocked(item) || !boosters.IsAllowed(item) || !CanAfford(boosters.GetCost(item))) continue;
     if (FeelsLike("takes a booster", 6 * temper.thrift)) Tap(plate);
+    // Two of them and the entry may be too much for the purse.
+    if (!IsThePlayPopupInFront()) return;
   }
   for (const Habit* habit : Habit::All()) {
     if (habit->ways.inThePlayPopup) habit->ways.inThePlayPopup(*this);

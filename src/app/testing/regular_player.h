@@ -96,6 +96,7 @@ class RegularPlayer : public Story {
   void OpenTheChest();
   void EmptyTheJar();
   void ChangeASetting();
+  static void TapPlay();
   void PressPlay();
   void ChooseBoosters();
   void CollectFreeCoins();
