@@ -14,13 +14,13 @@ ENUM(LoginType, None = 0, NewUser = 1, NewLoginWithDifferentUser = 2, StandardLo
 struct IdentityUserData : framework::IClientOnlyData {
   static void Describe(base::Describing<IdentityUserData>& type);
 
-  // Whom the game last heard of.
-  int64_t lastUser = 0;
   bool firstStartAfterChangingUser = false;
   int64_t changedFrom = 0;
   int64_t changedTo = 0;
   // The account that was changed from.
   bool isLastDeleted = false;
+  // Whom the game last heard of.
+  int64_t lastUser = 0;
 };
 
 // Connects at the start, follows the session, and restarts the game when another user logs in.
