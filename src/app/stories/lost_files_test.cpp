@@ -2,6 +2,7 @@
 
 #include "app/testing/scripted_player.h"
 #include "base/random.h"
+#include "contracts/hud/destinations.h"
 #include "economy/payments/payments.h"
 #include "engine/platform/files.h"
 #include "player_data/sync/player_data_sync_service.h"
@@ -154,6 +155,18 @@ TEST_F(LostFiles, AKillBeforeTheGameHearsOfAnotherAccountMixesNoGames) {
     EXPECT_EQ(Owned(ItemType::Undo), user == first ? 7 : 0);
   }
   EXPECT_THAT(Standing(), ElementsAre(30, 12'345, 7));
+}
+
+TEST_F(LostFiles, AKillBeforeTheGameHearsOfTheAccountsDeletionKeepsNoneOfItsSaves) {
+  ComeToLevelThirty();
+  Launch();
+  Services::GetService<hud::IHelpPages>().TriggerRTBF({});
+  sdk::Control().Command("identity.start_over");
+  Kill();
+  BeginLaunch();
+  Await("a game", ShowsAScene);
+  EXPECT_EQ(LevelOrdinal(), 1);
+  for (const Files::Path& file : Files::List(Files::Data() / "PlayerData")) EXPECT_EQ(file.extension(), ".json");
 }
 
 }  // namespace

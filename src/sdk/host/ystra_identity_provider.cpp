@@ -23,11 +23,17 @@ IdentityConnectionData ConnectionOf(IYstraService& ystra) {
 }  // namespace
 
 DESCRIBE(IdentityUserData) {
-  type.FIELD(lastUser).FIELD(firstStartAfterChangingUser).FIELD(changedFrom).FIELD(changedTo).FIELD(isLastDeleted);
+  type.FIELD(firstStartAfterChangingUser).FIELD(changedFrom).FIELD(changedTo).FIELD(isLastDeleted);
+  type.FIELD(lastUser).FIELD(isDeletionPageOpen);
 }
 
 void YstraIdentityProvider::ResetIsFirstStartAfterStrongAccountLogin() {
   ModifyData([](IdentityUserData& data) { data.firstStartAfterChangingUser = false; });
+}
+
+void YstraIdentityProvider::SetDeletionPageOpen(bool isOpen) {
+  if (Data().isDeletionPageOpen == isOpen) return;
+  ModifyData([isOpen](IdentityUserData& data) { data.isDeletionPageOpen = isOpen; });
 }
 
 void YstraIdentityProvider::ShowVastholdAccount() {
@@ -42,6 +48,7 @@ base::Routine YstraIdentityProvider::Initialize() {
   // The last run may have been killed right after another user's login.
   if (!isNewUser && Data().lastUser != 0) coreUserId = Data().lastUser;
   TakeUserAndLoginType();
+  SetDeletionPageOpen(false);
   Connect();
 
   const float deadline = engine::Time::Now() + secondsToWaitForLogin;
@@ -110,7 +117,7 @@ void YstraIdentityProvider::RestartForOtherUser(int64_t previousId) {
     // Until the restart the saves belong to the first one that was left.
     if (restartPending) return;
     data.changedFrom = previousId;
-    data.isLastDeleted = isDeletionPageOpen;
+    data.isLastDeleted = data.isDeletionPageOpen;
   });
   isLoggedIn = false;
   restartPending = true;

@@ -21,6 +21,8 @@ struct IdentityUserData : framework::IClientOnlyData {
   bool isLastDeleted = false;
   // Whom the game last heard of.
   int64_t lastUser = 0;
+  // While the page is open on which the player can delete the account, another user means that it is gone.
+  bool isDeletionPageOpen = false;
 };
 
 // Connects at the start, follows the session, and restarts the game when another user logs in.
@@ -39,8 +41,7 @@ class YstraIdentityProvider final : public IIdentityProvider,
   void ResetIsFirstStartAfterStrongAccountLogin() override;
   // Opens the account screens, if there is an account.
   void ShowVastholdAccount();
-  // While the page is open on which the player can delete the account, another user means that it is gone.
-  void SetDeletionPageOpen(bool isOpen) { isDeletionPageOpen = isOpen; }
+  void SetDeletionPageOpen(bool isOpen);
 
   bool IsInitialized() const override { return isInitialized; }
   // Waits three seconds for the login at most.
@@ -64,7 +65,6 @@ class YstraIdentityProvider final : public IIdentityProvider,
   int64_t coreUserId = 0;
   LoginType loginType = LoginType::None;
   bool isNewUser = false;
-  bool isDeletionPageOpen = false;
   bool restartPending = false;
   bool isLoggedIn = false;
   bool isStrongAccount = false;
