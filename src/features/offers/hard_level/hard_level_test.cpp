@@ -33,11 +33,6 @@ TEST_F(HardLevelOffer, RestsFifteenLevelsAfterARefusalAndFiveAfterAPurchase) {
   Tap("HardLevelPopup/CloseButton");
   LeaveThePlayPopup();
   for (const int32_t level : {25, 31, 39}) EXPECT_FALSE(ComesAt(level)) << level;
-  // With the catalog for that level.
-  Quit();
-  Launch();
-  shop::WaitForTheStore();
-  CloseTheOffers();
 
   ASSERT_TRUE(ComesAt(47));
   Tap("PriceButton");
