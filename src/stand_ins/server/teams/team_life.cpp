@@ -21,7 +21,7 @@ constexpr int64_t stepLength = 5 * minute;
 // One of so many steps brings news, which makes about ten a day.
 constexpr int32_t stepsPerNews = 29;
 constexpr int64_t longestCatchUp = 7 * day;
-// Of a team that the player isn't in: short, since a list shows many, but a newcomer finds something in the feed.
+// Of a team without a player: short, since a list shows many, but a newcomer finds something in the feed.
 constexpr int64_t longestCatchUpOfOthers = 2 * day;
 
 constexpr int32_t arrivalsAfterFounding = 20;
@@ -225,7 +225,9 @@ Team BringBack(Teams& teams, Team team, const Request& request) {
 
 void CatchUp(Teams& teams, int64_t teamId, const Request& request) {
   const Team team = BringBack(teams, teams.Find(teamId).value(), request);
-  const int64_t longest = teams.IsIn(request.coreUserId, teamId) ? longestCatchUp : longestCatchUpOfOthers;
+  const auto isAPlayer = [](const Member& member) { return !FindPerson(member.coreUserId); };
+  const int64_t longest =
+      std::ranges::any_of(teams.MembersOf(teamId), isAPlayer) ? longestCatchUp : longestCatchUpOfOthers;
   const int64_t firstStep = std::max(team.livedUntilMs, request.nowMs - longest) / stepLength + 1;
   const int64_t lastStep = request.nowMs / stepLength;
   if (firstStep <= lastStep) TeamLife(teams, team, request).LiveThrough(firstStep, lastStep);

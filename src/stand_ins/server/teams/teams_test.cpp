@@ -177,6 +177,11 @@ TEST_F(TeamServer, MatesHelpWithinTwoHoursAndAShortRequestWaitsForTheNextDay) {
   now += 30 * day;
   EXPECT_EQ(RequestOf(1, filled)["statusId"].AsInteger(), 1);
   EXPECT_EQ(RefusalOf("OstrelGroupRequestApi.claim", OnRequest(1, filled, 5)), 0);
+
+  const int64_t next = Ask(1);
+  now += 4 * day;
+  Call("Guilds.get", "[1]", 2);
+  EXPECT_EQ(RequestOf(1, next)["progress"].AsInteger(), 5) << "Whoever looks at the team first";
 }
 
 TEST_F(TeamServer, AYearOfWeeklyVisitsMakesNoListSlowerAndNoMateRepeatThemselves) {
