@@ -105,7 +105,7 @@ void TextField::OnUpdate(float /*seconds*/) {
 void TextField::Press(std::string_view key) {
   if (key == "A" && IsControlDown()) {
     PutCaret(text.size());
-    isAllSelected = true;
+    isAllSelected = !text.empty();
   } else if (key == "Backspace") {
     Replace(Before(caret), caret, "");
   } else if (key == "Delete") {
