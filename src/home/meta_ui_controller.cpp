@@ -67,10 +67,10 @@ void MetaUIController::Init() {
 
 // A level whose file is broken looks like a regular one.
 void MetaUIController::DressForTheNextLevel() {
-  levels::ILevelProgressionService& progression = Services::LevelProgression();
   const auto level = kit::TryGetNextLevel();
-  const auto difficulty = level ? progression.UserFacingLevelDifficulty() : levels::LevelDifficulty();
-  backgroundMatController->SetMatType(progression.HasReachedEndOfContent(),
+  const auto difficulty =
+      level ? Services::CurrentLevelProgression().UserFacingLevelDifficulty() : levels::LevelDifficulty();
+  backgroundMatController->SetMatType(Services::LevelProgression().HasReachedEndOfContent(),
                                       level ? level->Type : rules::LevelType::Regular, difficulty);
 }
 

@@ -197,7 +197,7 @@ base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const bool isChanged =
       isAJourney ? framework::BringBack(claimed, now) : framework::BringBack(claimed, Data().claimedOnAWrongDate, now);
   if (isChanged) saved.Save();
-  return claimed + locked - now;
+  return locked - (now - claimed);
 }
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
