@@ -77,11 +77,17 @@ class Entry {
   // A date that was ahead may have led them on, or out, before a stage was over. The tokens of later stages stay: if it
   // is the present date that is wrong, they lead the player on again to where they were.
   void GoBackToTheStageThatIsOn() {
+    const int64_t place = *StageId();
     const auto hasPlayed = [this](const PlannedStage& stage) { return ScoreIn(stage).has_value(); };
     const auto first = std::ranges::find_if(cup.stages, hasPlayed);
     const PlannedStage* stage = first == cup.stages.end() ? nullptr : &*first;
-    while (stage && stage->id != *StageId() && stage->HasEndedAt(request.Now())) stage = cup.Stage(StageAfter(*stage));
-    if (stage && stage->id != *StageId()) Enter(stage->id);
+    while (stage && stage->HasEndedAt(request.Now())) {
+      const PlannedStage* next = cup.Stage(StageAfter(*stage));
+      const bool hasPlayedOn = next && ScoreIn(*next).value_or(CupScore()).tokens > 0;
+      if (place != out && place <= stage->id && !hasPlayedOn) break;
+      stage = next;
+    }
+    if (stage && stage->id != place) Enter(stage->id);
   }
 
   int64_t FirstOpenEntryPoint() const {

@@ -107,8 +107,8 @@ TEST_F(CupServer, ADateThatWasBehindTakesNoStageAway) {
   for (const int wrongDay : {1, 3, 5}) {
     GoTo(wrongDay);
     Place("getOrAssign");
-    GoTo(8);
-    EXPECT_EQ(Place("getOrAssign"), "KnockOut2");
+    GoTo(9);
+    EXPECT_EQ(Place("get"), "KnockOut2");
     EXPECT_EQ(Tokens().at(user), 5000);
   }
 }
