@@ -149,6 +149,14 @@ void RegularPlayer::StayAway(base::TimeSpan span, Break how, bool comesBackOffli
   ExpectTheBooksToBeRight();
 }
 
+void RegularPlayer::LookInOnAWrongDate(double daysOff) {
+  for (const double days : {daysOff, -daysOff}) {
+    PassTime(base::TimeSpan::FromDays(days));
+    Run(0.5f);
+    WaitUntilHomeIsFree();
+  }
+}
+
 void RegularPlayer::WaitUntilHomeIsFree() {
   // What the home screen has queued comes a little after its controls.
   constexpr int calmFrames = 4 * framesOfAGlance + 1;

@@ -40,6 +40,8 @@ class RegularPlayer : public Story {
   // Both end at home, or in level 1 for one who has never won. Level and items must be as they were.
   void TakeABreak(Break how, bool comesBackOffline = false);
   void StayAway(base::TimeSpan span, Break how, bool comesBackOffline = false);
+  // Looks in at home while the date is wrong by so many days, and again when it is right.
+  void LookInOnAWrongDate(double daysOff);
 
   // Answers whatever the game shows in whichever scene, until only the home screen's own controls are left, or a lesson
   // has led into a level.

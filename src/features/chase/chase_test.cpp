@@ -217,11 +217,7 @@ TEST_F(BalloonChase, TheRoundsOfAnotherWeekWinNoneAfterAWrongDate) {
   const int64_t wildcards = Owned(ItemType::WildCard);
   for (const int days : {-3, -7, 7}) {
     SCOPED_TRACE(days);
-    for (const int by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Chase().Status(), ChaseOngoing);
     EXPECT_EQ(Chase().PlayerValue(), 0);
     EXPECT_EQ(Owned(ItemType::WildCard), wildcards);
@@ -281,11 +277,7 @@ TEST_F(BalloonChase, OutlivesAWrongDate) {
   Services::LevelProgression().SetCurrentLevel(40);
   for (const double days : {-0.2, -3.0, -7.0, 7.0}) {
     SCOPED_TRACE(days);
-    for (const double by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Chase().Status(), ChaseOngoing);
     EXPECT_EQ(Chase().PlayerValue(), 5);
   }

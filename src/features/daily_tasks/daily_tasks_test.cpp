@@ -260,11 +260,7 @@ TEST_F(DailyTasks, OutliveAWrongDateAndPayNothingTwice) {
   const int64_t undos = Owned(ItemType::Undo);
   for (const int days : {-1, -3, -14, 1, 3, 14}) {
     SCOPED_TRACE(days);
-    for (const int by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Tasks().DayIndex(), 0);
     EXPECT_THAT(Progress(), ElementsAre(8, 6, 0));
     EXPECT_EQ(Owned(ItemType::Undo), undos + (days > 0 ? 2 : 0)) << "Only an end pays";

@@ -207,10 +207,7 @@ TEST_F(CrownWeek, AWrongDateNeitherPaysNorTakesAnything) {
   const int64_t undos = Owned(ItemType::Undo);
   for (const double days : {-0.5, -5.0, -14.0, 7.0, 14.0}) {
     SCOPED_TRACE(days);
-    for (const double by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      SeeItThrough();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Rounds().Id(), week);
     EXPECT_EQ(Rounds().PlayerValue(), 1);
     EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 7);
@@ -237,10 +234,7 @@ TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
   const int64_t wildcards = Owned(ItemType::WildCard);
   for (const int32_t crowns : {0, 500}) {
     Rounds().CheatAddCrowns(crowns);
-    for (const int days : {7, -7}) {
-      PassTime(TimeSpan::FromDays(days));
-      SeeItThrough();
-    }
+    LookInOnAWrongDate(7);
     EXPECT_EQ(Owned(ItemType::FreeEntry), entries + 1);
     EXPECT_EQ(Owned(ItemType::WildCard), wildcards + (crowns > 0 ? 3 : 0));
   }

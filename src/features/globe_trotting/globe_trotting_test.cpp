@@ -155,11 +155,7 @@ TEST_F(GlobeTrotting, AChestThatAWrongDateHasPaidIsClaimedWhenTheJourneyGoesOn) 
   Arrive();
   const int64_t undos = Owned(rules::ItemType::Undo);
   Globe().AddPassports(4);
-  for (const int days : {7, -7, 30, -30}) {
-    PassTime(base::TimeSpan::FromDays(days));
-    Run(2);
-    WaitUntilHomeIsFree();
-  }
+  for (const int days : {7, 30}) LookInOnAWrongDate(days);
   EXPECT_TRUE(Globe().IsRunning());
   EXPECT_EQ(Globe().Passports(), 4);
   EXPECT_EQ(Owned(rules::ItemType::Undo), undos + 1);

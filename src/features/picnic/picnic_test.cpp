@@ -129,10 +129,7 @@ TEST_F(Picnic, AfterAWeekAwayTheOldOnePaysAndANewOneRuns) {
 TEST_F(Picnic, OneThatAWrongDateHasEndedBeginsAnewOnItsDays) {
   StartWithSweets(1);
   for (const int days : {30, -30, 365}) {
-    PassTime(TimeSpan::FromDays(days));
-    WaitUntilHomeIsFree();
-    PassTime(TimeSpan::FromDays(-days));
-    WaitUntilHomeIsFree();
+    LookInOnAWrongDate(days);
     EXPECT_TRUE(Event().IsRunning()) << days;
     EXPECT_EQ(Event().Sweets(), 0);
   }

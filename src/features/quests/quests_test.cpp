@@ -190,11 +190,7 @@ TEST_F(Quests, OutliveAWrongDate) {
   PassTime(TimeSpan::FromDays(1));
   for (const int days : {-1, -3, -14, 1, 3, 14}) {
     SCOPED_TRACE(days);
-    for (const int by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Service().QuestOrdinal(), 1);
     EXPECT_EQ(Place(), std::pair(0, 7));
   }

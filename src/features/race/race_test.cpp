@@ -216,11 +216,7 @@ TEST_F(Rally, OutlivesAWrongDate) {
   SetStreak(3);
   for (const double days : {-0.6, -3.0, -7.0, 7.0}) {
     SCOPED_TRACE(days);
-    for (const double by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_TRUE(Race().IsTournamentStarted());
     EXPECT_EQ(Race().TierSettings().tier, 2);
     EXPECT_EQ(Race().PlayerValue(), 3);

@@ -197,18 +197,12 @@ TEST_F(SeasonPass, AMomentInAnotherWeekCostsNothingAndPaysNoTierTwice) {
   Give(ItemType::SeasonPassPremiumTicket, 1);
   Pass().AddPoints(30);
   ASSERT_TRUE(Pass().ClaimTier(2, true));
-  const auto lookInto = [this](int days) {
-    for (const int change : {days, -days}) {
-      PassTime(TimeSpan::FromDays(change));
-      WaitUntilHomeIsFree();
-    }
-  };
   for (const int days : {-7, 7, -30, 30}) {
-    lookInto(days);
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Season().Points(), 30) << days;
     EXPECT_TRUE(Season().PremiumPass()) << days;
     const int64_t coins = Coins();
-    lookInto(days);
+    LookInOnAWrongDate(days);
     EXPECT_EQ(Coins(), coins) << days;
   }
 }
@@ -227,10 +221,7 @@ TEST_F(SeasonPass, AClockThatGoesBackOverMondayByMinutesLeavesTheNewSeasonAlone)
 TEST_F(SeasonPass, ItGoesOnAlsoOnItsLastDay) {
   Join(7, true);
   PassTimeUntil(Pass().NextMonday().AddHours(-6));
-  for (const int days : {3, -3}) {
-    PassTime(TimeSpan::FromDays(days));
-    WaitUntilHomeIsFree();
-  }
+  LookInOnAWrongDate(3);
   EXPECT_EQ(Season().Points(), 7);
   EXPECT_TRUE(Season().PremiumPass());
 }

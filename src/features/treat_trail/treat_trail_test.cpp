@@ -421,11 +421,7 @@ TEST_F(TreatTrail, OutlivesAWrongDateAndPaysNothingTwice) {
   const int64_t undos = Owned(ItemType::Undo);
   for (const int days : {-14, 14, 14}) {
     SCOPED_TRACE(days);
-    for (const int by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      Run(0.5f);
-      WaitUntilHomeIsFree();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_EQ(std::pair(Trail().IsActive(), Trail().CurrentDayIndex()), std::pair(true, 3));
     EXPECT_TRUE(ShowsTheButton());
     EXPECT_EQ(Owned(ItemType::Undo), undos + (days > 0 ? 2 : 0)) << "Only an end pays";

@@ -200,11 +200,7 @@ TEST_F(TugOfWar, BothPrizesArePaidOnceWhereverTheGameIsKilled) {
 
 TEST_F(TugOfWar, AWrongDateNeitherPaysNorTakesAnything) {
   StartAtHome(57, {.features = {"tug_of_war"}, .date = saturday.AddDays(-1)});
-  // A day ahead, and back.
-  for (const int days : {1, -1}) {
-    PassTime(TimeSpan::FromDays(days));
-    SeeItThrough();
-  }
+  LookInOnAWrongDate(1);
   const int64_t coins = Coins();
   PassTime(TimeSpan::FromDays(1));
   SeeItThrough();
@@ -213,10 +209,7 @@ TEST_F(TugOfWar, AWrongDateNeitherPaysNorTakesAnything) {
   const TeamType team = War().Team();
   for (const double days : {-0.6, -3.0, -7.0}) {
     SCOPED_TRACE(days);
-    for (const double by : {days, -days}) {
-      PassTime(TimeSpan::FromDays(by));
-      SeeItThrough();
-    }
+    LookInOnAWrongDate(days);
     EXPECT_TRUE(War().IsBattleOngoing());
     EXPECT_EQ(War().PlayerValue(), 1);
     EXPECT_EQ(War().Team(), team);
