@@ -159,7 +159,10 @@ bool QuestsService::GoOnWithAnEarlierQuest() {
   const int64_t now = time.Now().ToUnixSeconds();
   const std::vector<kit::PastOccurrence> lastOnes = past.All();
   return std::ranges::any_of(lastOnes, [&](const kit::PastOccurrence& quest) {
-    return quest.id <= now && past.GoOn(quest.id) && RemainingTime() > TimeSpan::Zero();
+    if (quest.id > now || !past.GoOn(quest.id)) return false;
+    if (RemainingTime() > TimeSpan::Zero()) return true;
+    LeaveQuest();
+    return false;
   });
 }
 

@@ -194,6 +194,13 @@ TEST_F(Quests, OutliveAWrongDate) {
     EXPECT_EQ(Service().QuestOrdinal(), 1);
     EXPECT_EQ(Place(), std::pair(0, 7));
   }
+  // One wrong date after another.
+  PassTime(TimeSpan::FromDays(-7));
+  WaitUntilHomeIsFree();
+  LookInOnAWrongDate(14);
+  PassTime(TimeSpan::FromDays(7));
+  WaitUntilHomeIsFree();
+  EXPECT_EQ(Place(), std::pair(0, 7));
 }
 
 }  // namespace

@@ -81,7 +81,8 @@ bool TreatTrailService::IsActive() const {
 
 int64_t TreatTrailService::DaysElapsed() const {
   if (!HasEnded()) PutRightTheStart();
-  return time.UtcNow().ToUnixSeconds() / secondsInADay - StartTimestampSeconds() / secondsInADay;
+  const int64_t days = time.UtcNow().ToUnixSeconds() / secondsInADay - StartTimestampSeconds() / secondsInADay;
+  return std::max<int64_t>(days, 0);
 }
 
 bool TreatTrailService::WouldBeOn(int64_t startSeconds) const {
@@ -89,29 +90,35 @@ bool TreatTrailService::WouldBeOn(int64_t startSeconds) const {
   return startSeconds <= now && now / secondsInADay - startSeconds / secondsInADay < DayCount();
 }
 
-// Otherwise a clock that is set back does not bring an ended trail back.
-void TreatTrailService::PutRightTheEnd() const {
-  if (!HasEnded() || !WouldBeOn(StartTimestampSeconds()) || !past.MayGoOn(StartTimestampSeconds())) return;
-  ModifyData([](TreatTrailUserData& data) { data.featureCompleted = data.hasPendingEndRewards = false; });
+std::optional<int64_t> TreatTrailService::EarlierStart() const {
+  for (const kit::PastOccurrence& earlier : past.All()) {
+    if (WouldBeOn(earlier.id)) return earlier.id;
+  }
+  return {};
 }
 
-// One that lies ahead becomes now. If that was wrong, it would soon be over: then the first start holds again.
+// Otherwise a clock that is set back does not bring an ended trail back.
+void TreatTrailService::PutRightTheEnd() const {
+  if (!HasEnded() || !past.MayGoOn(StartTimestampSeconds())) return;
+  const std::optional<int64_t> start = EarlierStart();
+  if (!start) return;
+  ModifyData([start](TreatTrailUserData& data) {
+    data.startTimestampSeconds = *start;
+    data.featureCompleted = data.hasPendingEndRewards = false;
+  });
+}
+
+// One that lies ahead becomes now. If that was wrong, it would soon be over: then the first start holds again. One that
+// is only some days ahead is waited for, on the first day, as now wouldn't be over in time.
 void TreatTrailService::PutRightTheStart() const {
-  if (WouldBeOn(StartTimestampSeconds())) return;
   const int64_t now = time.UtcNow().ToUnixSeconds();
-  if (StartTimestampSeconds() > now) {
-    past.PutAside(StartTimestampSeconds());
-    ModifyData([now](TreatTrailUserData& data) {
-      data.startTimestampSeconds = now;
-      // Today's login has been counted.
-      data.lastLoginDayIndex = std::min(data.lastLoginDayIndex, 1);
-    });
-  }
-  for (const kit::PastOccurrence& earlier : past.All()) {
-    if (!WouldBeOn(earlier.id)) continue;
-    ModifyData([&](TreatTrailUserData& data) { data.startTimestampSeconds = earlier.id; });
-    return;
-  }
+  const int64_t start = StartTimestampSeconds();
+  const bool isNear = start > now && start < now + DayCount() * secondsInADay;
+  if (isNear || WouldBeOn(start)) return;
+  if (start > now) past.PutAside(start);
+  const std::optional<int64_t> earlier = EarlierStart();
+  if (!earlier && start <= now) return;
+  ModifyData([&](TreatTrailUserData& data) { data.startTimestampSeconds = earlier.value_or(now); });
 }
 
 int32_t TreatTrailService::CurrentDayIndex() const {
@@ -225,9 +232,10 @@ void TreatTrailService::StartFeature() {
 }
 
 void TreatTrailService::RecordDailyLogin() {
-  if (!IsActive() || Data().lastLoginDayIndex >= CurrentDayIndex()) return;
+  if (!IsActive() || Data().lastLoginDayIndex == CurrentDayIndex()) return;
   Data().lastLoginDayIndex = CurrentDayIndex();
-  ++Data().totalLoginDays;
+  // After a wrong date, a day may come a second time.
+  if (Data().totalLoginDays < CurrentDayIndex()) ++Data().totalLoginDays;
   for (const Step& step : UnclaimedStepsOf(TreatTrailStepType::Login)) {
     if (WasDayUnlocked(step.id.day)) SetProgress(step, Data().totalLoginDays);
   }

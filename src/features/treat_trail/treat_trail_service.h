@@ -45,7 +45,7 @@ class TreatTrailService final : public framework::StartingService,
   bool IsActive() const;
   int64_t StartTimestampSeconds() const { return Data().startTimestampSeconds; }
   int32_t DayCount() const { return static_cast<int32_t>(settings.days.size()); }
-  // How many days are unlocked. None before the start, and none while the clock stands before it.
+  // How many days are unlocked. None before the start.
   int32_t CurrentDayIndex() const;
   // Also after the end.
   bool WasDayUnlocked(int32_t day) const { return day < CurrentDayIndex(); }
@@ -109,6 +109,8 @@ class TreatTrailService final : public framework::StartingService,
   int64_t DaysElapsed() const;
   // A trail that began then would have days left.
   bool WouldBeOn(int64_t startSeconds) const;
+  // That would be on, if any.
+  std::optional<int64_t> EarlierStart() const;
   bool HasEnded() const { return Data().featureCompleted || HasPendingEndRewards(); }
   // After a date that was wrong it goes on.
   void PutRightTheEnd() const;

@@ -428,6 +428,21 @@ TEST_F(TreatTrail, OutlivesAWrongDateAndPaysNothingTwice) {
   }
 }
 
+TEST_F(TreatTrail, LosesNeitherADayNorALoginByAWrongDate) {
+  BeginOnDay(1, 6);
+  for (const std::vector<int32_t>& visits : std::vector<std::vector<int32_t>>{{3, -3}, {-3, 3}, {-7, 14, -7}}) {
+    SCOPED_TRACE(testing::PrintToString(visits));
+    for (const int32_t days : visits) {
+      ComeBackAfter(days);
+      WaitUntilHomeIsFree();
+      EXPECT_LE(Trail().RemainingTime(), TimeSpan::FromDays(7));
+    }
+    EXPECT_EQ(Trail().CurrentDayIndex(), 1);
+  }
+  for (int day = 2; day <= 5; ++day) ComeBackAfter(1);
+  EXPECT_EQ(std::pair(Trail().CurrentDayIndex(), Trail().StateOf({4, 0}).cumulativeProgress), std::pair(5, 5));
+}
+
 TEST_F(TreatTrail, AnEndThatCompletesItIsCelebratedFirstAndPaidOnceWhereverTheGameIsKilled) {
   BeginOnDay(7, 6);
   DoEverythingBut({});
