@@ -54,6 +54,15 @@ bool PastOccurrences::MayBeOn(int64_t id, int64_t ended) const {
   return Find(id) ? MayGoOn(id) : id != ended;
 }
 
+std::optional<int64_t> PastOccurrences::OneThatEndedUnseen(int64_t current) const {
+  const int64_t now = Services::TimeProvider().GetUnixTimeInSeconds();
+  for (const PastOccurrence& one : All()) {
+    const bool wasPutAside = one.goesOnUntil == base::endOfTime.ToUnixSeconds();
+    if (wasPutAside && one.id <= now && one.id != current) return one.id;
+  }
+  return {};
+}
+
 void PastOccurrences::End(int64_t id) const {
   Remember({id, Services::TimeProvider().GetUnixTimeInSeconds() - secondsOfAWrongDay, RecordsAsText()});
 }

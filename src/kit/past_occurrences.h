@@ -2,6 +2,7 @@
 // What an event remembers of its last occurrences, so that a date that was wrong costs nothing and pays nothing: one
 // that it has interrupted goes on from where it was, and one that was finished never begins again.
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,8 @@ class PastOccurrences {
   bool MayGoOn(int64_t id) const;
   // May it begin, or go on? One that isn't remembered may, unless it is the `ended` one that the record names.
   bool MayBeOn(int64_t id, int64_t ended) const;
+  // One that was put aside, and whose days have passed since. It may go on to end as usual.
+  std::optional<int64_t> OneThatEndedUnseen(int64_t current = 0) const;
 
   // The player has won all that there was.
   void Finish(int64_t id) const { Remember({id}); }

@@ -210,7 +210,10 @@ void EndOfContentService::CloseTournament() {
                  close);
   }
   checkToRestart = true;
-  Begin(Phase::NotStarted);
+  const std::optional<int64_t> unpaid = past.OneThatEndedUnseen();
+  if (!unpaid || !past.GoOn(*unpaid)) return Begin(Phase::NotStarted);
+  Begin(Phase::Ending);
+  CloseTournament();
 }
 
 void EndOfContentService::OnSceneChanged(const scenes::SceneChangedEvent& change) {

@@ -228,6 +228,19 @@ TEST_F(CrownWeek, ItsLastDayGoesOnAfterAnHourInTheNext) {
   EXPECT_EQ(Rounds().PlayerValue(), 1);
 }
 
+TEST_F(CrownWeek, AnEndThatAWrongDateHasHiddenIsPaidAllTheSame) {
+  Join();
+  Rounds().CheatAddCrowns(500);
+  const int64_t week = Rounds().Id();
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  for (const int days : {-30, 37}) {
+    PassTime(TimeSpan::FromDays(days));
+    SeeItThrough();
+  }
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+  EXPECT_GT(Rounds().Id(), week);
+}
+
 TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
   Join();
   const int64_t entries = Owned(ItemType::FreeEntry);

@@ -119,7 +119,7 @@ std::optional<int64_t> StarTournament::OneToGoOnWith() const {
     const bool isOn = one.id <= now && now < one.id + settings.tournamentLengthSeconds;
     if (isOn && past.MayGoOn(one.id)) return one.id;
   }
-  return {};
+  return past.OneThatEndedUnseen();
 }
 
 void StarTournament::GoOnWith(int64_t start) {

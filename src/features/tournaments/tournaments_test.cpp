@@ -64,6 +64,18 @@ class Tournaments : public Competitor<app::RegularPlayer> {
     Run(0.5f);
     WaitUntilHomeIsFree();
   }
+
+  // They are first in the last minute, and the date is put right when that is over.
+  int64_t WildcardsAfterAHiddenEnd() {
+    HoldRankNearTheEnd(1);
+    const int64_t wildcards = Owned(ItemType::WildCard);
+    for (const double days : {-30.0, 30.1}) {
+      PassTime(TimeSpan::FromDays(days));
+      Relaunch();
+      SeeItThrough();
+    }
+    return Owned(ItemType::WildCard) - wildcards;
+  }
 };
 
 TEST_F(Tournaments, TheUnlockingWinsStarsFlyToThePlayersRow) {
@@ -449,6 +461,17 @@ TEST_F(Tournaments, AnEndThatAWrongDateBringsTwiceIsPaidOnce) {
     EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 1);
     Quit();
   }
+}
+
+TEST_F(Tournaments, ADaysEndThatAWrongDateHasHiddenIsPaidAllTheSame) {
+  StartAtHome(24, {.features = {"tournaments"}});
+  EXPECT_EQ(WildcardsAfterAHiddenEnd(), 1);
+}
+
+TEST_F(Tournaments, AWeeksEndThatAWrongDateHasHiddenIsPaidAllTheSame) {
+  StartInLeague(LeagueTier::Silver);
+  EXPECT_EQ(WildcardsAfterAHiddenEnd(), 1);
+  EXPECT_EQ(League(), LeagueTier::Gold);
 }
 
 TEST_F(Tournaments, OnlyChangesOfTheStandingAreAnnounced) {

@@ -124,6 +124,7 @@ class TugOfWarService final : public ITugOfWarService,
   int32_t Seed() const { return Data().randomSeed.seed; }
   void SetState(TournamentState state);
   Record NewWar() const;
+  void GoOnWithOneThatEndedUnseen();
   bool HasComeAfterALaterOne() const;
   void Finish();
   void OweThePrizes();
@@ -164,12 +165,19 @@ const devtools::PlayModeStep preset(150, [](const devtools::CustomPlayModeSettin
 
 void TugOfWarService::UpdateTournament() {
   if (IsInitialized() && Services::DeviceInfoService().GetHasInternetAccess()) {
+    if (!IsTournamentStarted()) GoOnWithOneThatEndedUnseen();
     const bool isOver = Data().tournamentId != Id() && !progressed.IsStillToCome();
     if (IsTournamentStarted() && State() != TournamentState::Finished && isOver) Finish();
     if (State() == TournamentState::Finished) OweThePrizes();
     StartTournament();
   }
   results.Check();
+}
+
+// A wrong date has hidden its end. Only those who had joined are paid then.
+void TugOfWarService::GoOnWithOneThatEndedUnseen() {
+  const std::optional<int64_t> war = past.OneThatEndedUnseen(Id());
+  if (war && past.GoOn(*war) && !IsBattleOngoing()) StopTournament();
 }
 
 void TugOfWarService::StartTournament() {

@@ -232,6 +232,16 @@ TEST_F(TugOfWar, AWarThatAWrongDateHasEndedGoesOnAndPaysOnce) {
   EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
 }
 
+TEST_F(TugOfWar, AnEndThatAWrongDateHasHiddenIsPaidAllTheSame) {
+  Pull(500);
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const int days : {-7, 10}) {
+    PassTime(TimeSpan::FromDays(days));
+    SeeItThrough();
+  }
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 3);
+}
+
 TEST_F(TugOfWar, ARestartInTheLastHourShowsTheSameBots) {
   Pull(7);
   app::ExpectTheServersCopyToBeWhole<TugOfWarUserData>();

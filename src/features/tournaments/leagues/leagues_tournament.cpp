@@ -70,6 +70,14 @@ const PlayedWeek* LeaguesTournamentUserData::Find(int64_t week) const {
   return base::FindBy(LastWeeks, &PlayedWeek::Id, week);
 }
 
+const PlayedWeek* LeaguesTournamentUserData::FindOneThatEndedUnseen(int64_t now) const {
+  const auto hasEndedUnseen = [now](const PlayedWeek& week) {
+    return !week.HasEndedInTime && week.PaidRank == 0 && week.Stars > 0 && week.Id <= now;
+  };
+  const auto found = std::ranges::find_if(LastWeeks, hasEndedUnseen);
+  return found == LastWeeks.end() ? nullptr : &*found;
+}
+
 LeagueTier CalculateNewLeagueTier(int32_t rank, LeagueTier tier, const LeaguesTournamentSettings& rules) {
   const auto moved = [tier](int steps) { return static_cast<LeagueTier>(static_cast<int>(tier) + steps); };
   if (tier < LeagueTier::Diamond && rank <= rules.promotionSlots) return moved(1);
@@ -191,16 +199,19 @@ bool LeaguesTournamentService::CanStartTournament() {
 
 void LeaguesTournamentService::StartTournament() {
   if (!CanStartTournament()) return;
-  const int64_t id = settings.scheduleConfig.till.Seconds();
+  const int64_t length = settings.scheduleConfig.till.Seconds() - settings.scheduleConfig.from.Seconds();
+  const PlayedWeek* unpaid = Data().FindOneThatEndedUnseen(clock.GetUnixTimeInSeconds());
+  const int64_t id = unpaid ? unpaid->Id : settings.scheduleConfig.till.Seconds();
   // A wrong date has ended or interrupted it. It goes on, and must not cost a league.
   const PlayedWeek* before = Data().Find(id);
   BeginWithStars(before ? before->Stars : 0, [&] {
     Data() = {.Id = id,
-              .StartSecond = settings.scheduleConfig.from.Seconds(),
+              .StartSecond = id - length,
               .EndSecond = id,
               .RandomSeed = before ? before->RandomSeed : base::RandomSeed().ToInt(),
               .League = before ? std::max(CurrentLeague(), before->League) : CurrentLeague(),
               .CurrentPlayerRank = settings.BotsPerLeague() + 1,
+              .CurrentPlayerScore = unpaid ? unpaid->Stars : 0,
               .HasPendingRewards = true,
               .LastWeeks = Data().LastWeeks};
     SetState(TournamentState::Ongoing);

@@ -44,6 +44,8 @@ struct LeaguesTournamentUserData {
   void RememberWeek(bool hasEndedInTime, int32_t paidRank);
   // Null for a week that is not among the last ones.
   const PlayedWeek* Find(int64_t week) const;
+  // One with stars that a wrong date has interrupted, and whose end it has hidden, so that nothing was paid. Or null.
+  const PlayedWeek* FindOneThatEndedUnseen(int64_t now) const;
 
   // The Unix second of the week's end.
   int64_t Id = 0;
