@@ -202,6 +202,8 @@ void EndOfContentService::CloseTournament() {
       data.Leave();
       data.hasSeenLevelsCompletedPopup = false;
     });
+    // The end of another may have been hidden by the same wrong date. That is closed next.
+    if (const std::optional<int64_t> another = past.OneThatEndedUnseen()) past.GoOn(*another);
   };
   if (prize.Rewards.empty()) {
     framework::SaveTogether(close);
@@ -210,10 +212,8 @@ void EndOfContentService::CloseTournament() {
                  close);
   }
   checkToRestart = true;
-  const std::optional<int64_t> unpaid = past.OneThatEndedUnseen();
-  if (!unpaid || !past.GoOn(*unpaid)) return Begin(Phase::NotStarted);
-  Begin(Phase::Ending);
-  CloseTournament();
+  Begin(Data().HasTournament() ? Phase::Ending : Phase::NotStarted);
+  if (IsEndOfContentEnding()) CloseTournament();
 }
 
 void EndOfContentService::OnSceneChanged(const scenes::SceneChangedEvent& change) {

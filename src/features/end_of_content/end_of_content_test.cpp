@@ -228,17 +228,23 @@ TEST_F(CrownWeek, ItsLastDayGoesOnAfterAnHourInTheNext) {
   EXPECT_EQ(Rounds().PlayerValue(), 1);
 }
 
-TEST_F(CrownWeek, AnEndThatAWrongDateHasHiddenIsPaidAllTheSame) {
+TEST_F(CrownWeek, AnEndThatAWrongDateHasHiddenIsPaidOnceWhereverTheGameIsKilled) {
   Join();
   Rounds().CheatAddCrowns(500);
   const int64_t week = Rounds().Id();
   const int64_t wildcards = Owned(ItemType::WildCard);
-  for (const int days : {-30, 37}) {
-    PassTime(TimeSpan::FromDays(days));
+  const base::DateTime afterTheEnd = base::Clock::UtcNow().AddDays(7);
+  PassTime(TimeSpan::FromDays(-30));
+  SeeItThrough();
+  const auto putTheDateRight = [&] {
+    PassTimeUntil(afterTheEnd);
     SeeItThrough();
-  }
-  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
-  EXPECT_GT(Rounds().Id(), week);
+  };
+  KillAtEveryWrite(putTheDateRight, [&] {
+    putTheDateRight();
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+    EXPECT_GT(Rounds().Id(), week);
+  });
 }
 
 TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
