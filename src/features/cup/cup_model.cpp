@@ -11,6 +11,7 @@
 #include "features/cup/screens/meta_flow.h"
 #include "features/cup/unposted_wins.h"
 #include "features/teams/guilds/duvedodoz_users.h"
+#include "kit/competition/tournament.h"
 #include "kit/flows.h"
 #include "liveops/liveops_type.h"
 #include "sdk/host/ystra_service.h"
@@ -82,7 +83,7 @@ base::Task<bool> RavUriroTournamentModel::OnInitialize(base::CancelToken token) 
 // Only the server knows the results.
 bool RavUriroTournamentModel::MayTimeOut() const {
   return std::ranges::all_of(Record().StageRecords(), [this](const RavUriroTournamentStageRecord& record) {
-    const CupStagePtr stage = record.hasCollectedReward ? nullptr : cup->Stage(record.id);
+    const CupStagePtr stage = IsPaid(record) ? nullptr : cup->Stage(record.id);
     return !stage || stage->ActivePeriod.End < ResultsKnownUntil();
   });
 }
@@ -115,7 +116,7 @@ base::Task<bool> RavUriroTournamentModel::Init(std::unique_ptr<ICupApi> api) {
 // Nobody shows a result after the cup's end, so a reward that was not collected is owed from now on.
 void RavUriroTournamentModel::OnComplete(liveops::LiveopsStatus /*status*/) {
   while (const std::optional<StageResult> result = UnpaidResult()) {
-    economy::Owe(RewardFor(*result), [&] { Record().MarkStageRewardCollected(result->stage->Id); });
+    economy::Owe(RewardFor(*result), [&] { Record().MarkStageRewardCollected(result->stage->Id, result->rank); });
   }
 }
 
@@ -159,11 +160,20 @@ PlayerStatus RavUriroTournamentModel::CalculatePlayerStatus() const {
   return stage->IsSecondChance() ? WaitingForNextStage : BreakDay;
 }
 
+bool RavUriroTournamentModel::IsPaid(const RavUriroTournamentStageRecord& record) const {
+  const CupStagePtr current = cup->CurrentStage();
+  const bool isBetterNow =
+      current && current->Id == record.id && current->Participants.Rank(PlayerId()) < record.paidRank;
+  return record.hasCollectedReward && !isBetterNow;
+}
+
 CupStagePtr RavUriroTournamentModel::FirstUnpaidStageEndedBefore(DateTime time) const {
   for (const RavUriroTournamentStageRecord& record : Record().StageRecords()) {
-    if (record.hasCollectedReward) continue;
+    if (IsPaid(record)) continue;
     const CupStagePtr stage = cup->Stage(record.id);
-    if (stage && stage->ActivePeriod.End < time) return stage;
+    if (!stage || stage->ActivePeriod.End >= time) continue;
+    // A date that was ahead may have shown them a second chance that they didn't need in the end.
+    if (!stage->IsSecondChance() || stage->Id == cup->CurrentStage()->Id) return stage;
   }
   return nullptr;
 }
@@ -317,9 +327,13 @@ std::optional<StageResult> RavUriroTournamentModel::UnseenKnockOut() const {
 
 economy::OwedReward RavUriroTournamentModel::RewardFor(const StageResult& result) const {
   const CupStage& stage = *result.stage;
-  return {owedStageReward,
-          economy::RewardBundle::CreateBundle(economy::ChestType::TournamentsFirstPlaceChest,
-                                              rewards.RewardsForStageAndRank(stage.Id, result.rank)),
+  auto reward = economy::RewardBundle::CreateBundle(economy::ChestType::TournamentsFirstPlaceChest,
+                                                    rewards.RewardsForStageAndRank(stage.Id, result.rank));
+  const int32_t paidRank = Record().OfStage(stage.Id).paidRank;
+  if (paidRank > 0) {
+    reward = kit::WhatIsLeftOf(reward, {.Rewards = rewards.RewardsForStageAndRank(stage.Id, paidRank)});
+  }
+  return {owedStageReward, reward,
           economy::TransactionContext::CreateContext(economy::GameFeature::RavUriroTournament,
                                                      StageAwardDetails(stage, result.rank), EventDetails(ID(), stage))};
 }
@@ -327,11 +341,11 @@ economy::OwedReward RavUriroTournamentModel::RewardFor(const StageResult& result
 economy::Granted RavUriroTournamentModel::Collect(const StageResult& result) {
   const CupStage& stage = *result.stage;
   // The cup may have ended while the result was shown.
-  if (Record().OfStage(stage.Id).hasCollectedReward) return {};
+  if (IsPaid(Record().OfStage(stage.Id))) return {};
   const economy::OwedReward reward = RewardFor(result);
   economy::Granted granted = economy::GrantToShow(reward.reward, reward.context, [&] {
     if (result.isKnockedOut) Record().MarkKnockedOutPopupSeen();
-    Record().MarkStageRewardCollected(stage.Id);
+    Record().MarkStageRewardCollected(stage.Id, result.rank);
   });
 
   if (result.isKnockedOut) {

@@ -109,6 +109,8 @@ class RavUriroTournamentModel final : public liveops::LiveopsModel<RavUriroTourn
   bool MayScoreNow() const;
   // Answers whether the server has taken any.
   base::Task<bool> PostWins();
+  // A date that was ahead may have ended the player's stage. Its real end still pays what a better place adds.
+  bool IsPaid(const RavUriroTournamentStageRecord& record) const;
   CupStagePtr FirstUnpaidStageEndedBefore(base::DateTime time) const;
   // The server has yet to tell the results of a stage that ends later.
   base::DateTime ResultsKnownUntil() const;

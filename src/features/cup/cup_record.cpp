@@ -19,12 +19,6 @@ RavuriroTournamentStageDto StageToDto(const RavUriroTournamentStageRecord& stage
   return sent;
 }
 
-RavUriroTournamentStageRecord StageFromDto(const RavuriroTournamentStageDto& sent) {
-  auto stage = SameMembers<RavUriroTournamentStageRecord>(sent);
-  stage.id = {sent.stageId};
-  return stage;
-}
-
 RavuriroTournamentRecordDto RecordToDto(const std::shared_ptr<RavUriroTournamentRecord>& record) {
   auto sent = SameMembers<RavuriroTournamentRecordDto>(*record);
   sent.liveOpsRecord = SameMembers<player_data::LiveOpsRecordDto>(*record);
@@ -32,10 +26,15 @@ RavuriroTournamentRecordDto RecordToDto(const std::shared_ptr<RavUriroTournament
   return sent;
 }
 
-std::shared_ptr<RavUriroTournamentRecord> RecordFromDto(const RavuriroTournamentRecordDto& sent) {
+std::shared_ptr<RavUriroTournamentRecord> RecordFromDto(const RavuriroTournamentRecordDto& sent,
+                                                        const RavUriroTournamentData& local) {
   const auto life = SameMembers<RavUriroTournamentRecord>(sent.liveOpsRecord.value());
   auto record = std::make_shared<RavUriroTournamentRecord>(SameMembers(sent, life));
-  record->SetStageRecords(Each(sent.stages, StageFromDto));
+  const auto known = std::static_pointer_cast<RavUriroTournamentRecord>(local.Get(record->ID()));
+  record->SetStageRecords(Each(sent.stages, [&](const RavuriroTournamentStageDto& stage) {
+    const base::Id id{stage.stageId};
+    return SameMembers(stage, known ? known->OfStage(id) : RavUriroTournamentStageRecord{.id = id});
+  }));
   return record;
 }
 
@@ -43,8 +42,8 @@ std::optional<RavuriroTournamentUserDataDto> ToDto(const RavUriroTournamentData&
   return RavuriroTournamentUserDataDto{Each(data.Records(), RecordToDto)};
 }
 
-RavUriroTournamentData FromDto(const RavuriroTournamentUserDataDto& section, RavUriroTournamentData /*local*/) {
-  return RavUriroTournamentData(Each(section.records, RecordFromDto));
+RavUriroTournamentData FromDto(const RavuriroTournamentUserDataDto& section, RavUriroTournamentData local) {
+  return RavUriroTournamentData(Each(section.records, [&](const auto& sent) { return RecordFromDto(sent, local); }));
 }
 
 const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::ravuriroTournamentUserDataDto, &ToDto,
@@ -54,7 +53,7 @@ const player_data::ServerSectionOf section(&player_data::AllPlayerDataDto::ravur
 
 DESCRIBE(RavUriroTournamentStageRecord) {
   type.FIELD(id).FIELD(hasSeenTeaserPopup).FIELD(hasSeenStageIntroPopup).FIELD(hasSeenCooldownPopup);
-  type.FIELD(hasCollectedReward);
+  type.FIELD(hasCollectedReward).FIELD(paidRank);
 }
 
 DESCRIBE(RavUriroTournamentRecord) {
@@ -74,6 +73,11 @@ void RavUriroTournamentRecord::SetStageRecords(std::vector<StageRecord> records)
 RavUriroTournamentStageRecord RavUriroTournamentRecord::OfStage(base::Id stageId) const {
   const auto found = std::ranges::find(stageRecords, stageId, &StageRecord::id);
   return found == stageRecords.end() ? StageRecord{.id = stageId} : *found;
+}
+
+void RavUriroTournamentRecord::MarkStageRewardCollected(base::Id stageId, int32_t rank) {
+  Mark(stageId, &StageRecord::hasCollectedReward, true);
+  Set(std::ranges::find(stageRecords, stageId, &StageRecord::id)->paidRank, rank);
 }
 
 void RavUriroTournamentRecord::Mark(base::Id stageId, bool StageRecord::* flag, bool value) {

@@ -14,6 +14,8 @@ struct RavUriroTournamentStageRecord {
   bool hasSeenStageIntroPopup = false;
   bool hasSeenCooldownPopup = false;
   bool hasCollectedReward = false;
+  // That of the collected reward. The server doesn't keep it.
+  int32_t paidRank = 0;
 };
 
 class RavUriroTournamentRecord final : public liveops::LiveopsRecord {
@@ -43,7 +45,7 @@ class RavUriroTournamentRecord final : public liveops::LiveopsRecord {
   }
   void MarkStageIntroPopupSeen(base::Id stageId) { Mark(stageId, &StageRecord::hasSeenStageIntroPopup, true); }
   void MarkStageCooldownPopupSeen(base::Id stageId) { Mark(stageId, &StageRecord::hasSeenCooldownPopup, true); }
-  void MarkStageRewardCollected(base::Id stageId) { Mark(stageId, &StageRecord::hasCollectedReward, true); }
+  void MarkStageRewardCollected(base::Id stageId, int32_t rank);
 
  private:
   void Mark(base::Id stageId, bool StageRecord::* flag, bool value);

@@ -310,6 +310,26 @@ TEST_F(CupStory, AStageThatEndsWhileTheGameIsClosedPaysTheTrueRankOnce) {
   EXPECT_GT(kills, 1);
 }
 
+TEST_F(CupStory, AStageThatAWrongDateHasEndedPaysWhatABetterPlaceAdds) {
+  Join();
+  const int64_t coins = Coins();
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const int32_t tokens : {100, 1900, 0}) {
+    Score(tokens);
+    LookInOnAWrongDate(2);
+    RestartInPlace();
+    WaitUntilHomeIsFree();
+  }
+  EXPECT_EQ(Coins(), coins + CoinsFor(300));
+  Score(winningTokens);
+  SkipToTheResult();
+  TakeTheReward();
+  BeginTheNextStage();
+  EXPECT_EQ(StageName(), "QualificationRound2");
+  EXPECT_EQ(Coins(), coins + CoinsFor(600));
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 2);
+}
+
 TEST_F(CupStory, ARewardThatIsNotCollectedByTheCupsEndComesAfterIt) {
   Join();
   Score(2000);

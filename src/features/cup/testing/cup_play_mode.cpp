@@ -20,7 +20,7 @@ std::string DeviceUserName() {
 void CopyFlags(const std::vector<RavUriroTournamentStageRecord>& stages, RavUriroTournamentRecord& record) {
   for (const RavUriroTournamentStageRecord& stage : stages) {
     if (stage.hasSeenStageIntroPopup) record.MarkStageIntroPopupSeen(stage.id);
-    if (stage.hasCollectedReward) record.MarkStageRewardCollected(stage.id);
+    if (stage.hasCollectedReward) record.MarkStageRewardCollected(stage.id, stage.paidRank);
   }
   if (!stages.empty()) record.MarkTournamentBeginsPopupSeen();
 }
