@@ -83,7 +83,7 @@ class Entry {
     const PlannedStage* stage = first == cup.stages.end() ? nullptr : &*first;
     while (stage && stage->HasEndedAt(request.Now())) {
       const PlannedStage* next = cup.Stage(StageAfter(*stage));
-      const bool hasPlayedOn = next && ScoreIn(*next).value_or(CupScore()).tokens > 0;
+      const bool hasPlayedOn = next && next->start <= request.Now() && ScoreIn(*next).value_or(CupScore()).tokens > 0;
       if (place != out && place <= stage->id && !hasPlayedOn) break;
       stage = next;
     }

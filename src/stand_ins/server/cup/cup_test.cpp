@@ -97,6 +97,14 @@ TEST_F(CupServer, ADateThatWasAheadLeadsNobodyOn) {
     GoTo(1);
     EXPECT_EQ(Place("get"), "QualificationRound1");
   }
+  // Nor do the tokens that were won on it hide the stage's result.
+  Score(5000);
+  GoTo(4);
+  Score(5000);
+  for (const int day : {1, 3}) {
+    GoTo(day);
+    EXPECT_EQ(Place("get"), "QualificationRound1");
+  }
 }
 
 TEST_F(CupServer, ADateThatWasBehindTakesNoStageAway) {
