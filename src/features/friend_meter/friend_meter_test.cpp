@@ -282,6 +282,11 @@ TEST_P(FriendMeterOnAWrongDate, PaysEachStageOfASeasonOnce) {
   EXPECT_EQ(Undos(), before + (wasItsEndReached ? 2 : 1));
   ComeBackAfter(10);
   EXPECT_EQ(Undos(), before + 2);
+
+  // The next one is left unpaid until the third, which a wrong date may have brought before.
+  ComeBackAfter(8);
+  ComeBackAfter(14);
+  EXPECT_EQ(Undos(), before + 4);
 }
 
 INSTANTIATE_TEST_SUITE_P(All, FriendMeterOnAWrongDate, testing::Values(14, 30, -14, -30));

@@ -70,9 +70,11 @@ class FriendOMeterService final : public framework::StartingService,
   bool AreSettingsOutdated() const { return settings.id < PersistedEventId() && HasTimeEnded(); }
   // Null unless the season was here before.
   const FriendOMeterStageData* FindPastSeason(int32_t id) const;
-  // Today's season is an earlier one, or was here before. The record's owes nothing.
+  // Today's season is an earlier one, or was left for the record's by going back. That one owes nothing.
   bool IsRecordFromAWrongDate() const {
-    return !IsSeasonRecorded() && (settings.id < PersistedEventId() || FindPastSeason(settings.id));
+    if (IsSeasonRecorded()) return false;
+    return settings.id < PersistedEventId() ||
+           (FindPastSeason(settings.id) && Data().pastSeasons.back().id > PersistedEventId());
   }
   // One that was here before comes back even after its end, which it may owe.
   bool IsNewSeasonWaiting() const { return !IsSeasonRecorded() && (!HasTimeEnded() || FindPastSeason(settings.id)); }
