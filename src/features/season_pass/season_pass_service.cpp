@@ -9,6 +9,7 @@
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/core/time.h"
 #include "features/season_pass/season_end.h"
+#include "kit/last_ones.h"
 #include "kit/waits.h"
 #include "player_data/settings/skin_settings.h"
 #include "rewards/win/win_rewards.h"
@@ -100,8 +101,8 @@ base::Routine SeasonPassService::Start() {
 // A clock that goes back over Monday by less than a day leaves the season alone.
 base::DateTime SeasonPassService::LastMonday() const {
   const int64_t now = time.UtcNow().ToUnixSeconds();
-  const int64_t aDayAhead = now + secondsOfADay;
-  if (now < StoredSeasonId() && StoredSeasonId() < aDayAhead && Data().LastEndSecond < aDayAhead) {
+  const bool isSetBackByADay = now + kit::secondsOfAWrongDay <= Data().LastEndSecond;
+  if (now < StoredSeasonId() && StoredSeasonId() < now + secondsOfADay && !isSetBackByADay) {
     return base::DateTime::FromUnixSeconds(StoredSeasonId());
   }
   return base::DateTime::FromUnixSeconds(now - (now - firstMonday) % secondsOfAWeek);

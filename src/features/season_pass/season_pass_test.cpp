@@ -221,7 +221,7 @@ TEST_F(SeasonPass, AClockThatGoesBackOverMondayByMinutesLeavesTheNewSeasonAlone)
 TEST_F(SeasonPass, ItGoesOnAlsoOnItsLastDay) {
   Join(7, true);
   PassTimeUntil(Pass().NextMonday().AddHours(-6));
-  LookInOnAWrongDate(3);
+  for (const int days : {3, 1}) LookInOnAWrongDate(days);
   EXPECT_EQ(Season().Points(), 7);
   EXPECT_TRUE(Season().PremiumPass());
 }
