@@ -87,11 +87,18 @@ DailyLoginCalendarService::TrackingOrdinals DailyLoginCalendarService::GetTracki
   return {LevelOrdinal(), CurrentDayOrdinal(), Data().CycleOrdinal};
 }
 
+// A clock that goes back by minutes, also over midnight, stands still.
+DateTime DailyLoginCalendarService::UtcNow() const {
+  const DateTime lastSeen{Data().LastSeenUtcTicks};
+  const DateTime now = time.UtcNow();
+  return lastSeen - now < TimeSpan::FromHours(1) ? std::max(now, lastSeen) : now;
+}
+
 // The local time in the zone in which the week began.
 DateTime DailyLoginCalendarService::NormalizedNow() const {
   const DailyLoginCalendarUserData& data = Data();
-  if (data.CycleStartUtcTicks > 0) return time.UtcNow() + TimeSpan{data.CycleStartLocalTicks - data.CycleStartUtcTicks};
-  if (data.LastSeenUtcTicks > 0) return time.UtcNow() + TimeSpan{data.LastSeenLocalTicks - data.LastSeenUtcTicks};
+  if (data.CycleStartUtcTicks > 0) return UtcNow() + TimeSpan{data.CycleStartLocalTicks - data.CycleStartUtcTicks};
+  if (data.LastSeenUtcTicks > 0) return UtcNow() + TimeSpan{data.LastSeenLocalTicks - data.LastSeenUtcTicks};
   return time.Now();
 }
 
@@ -116,30 +123,27 @@ bool DailyLoginCalendarService::MarkAsLoggedIn() {
 }
 
 void DailyLoginCalendarService::RecoverFromAWrongDate() {
-  const auto dateOf = [](const DailyLoginCalendarUserData& day) { return DateTime{day.LastSeenUtcTicks}.Date(); };
-  kit::Remember(lastDays.Value().days, Data(), dateOf);
+  const int32_t today = TimeSpan{NormalizedNow().ticks}.Days();
+  const auto dayOf = [zone = NormalizedNow() - UtcNow()](const DailyLoginCalendarUserData& data) {
+    return (TimeSpan{data.LastSeenUtcTicks} + zone).Days();
+  };
+  kit::Remember(lastDays.Value().days, Data(), dayOf);
   lastDays.Save();
-  if (HasTheClockJumped()) GoOnAsLastSeen();
+  // Left on a later date, or before yesterday: one may be wrong, and what has happened on it counts only there.
+  if (dayOf(Data()) > today || dayOf(Data()) < today - 1) {
+    const DailyLoginCalendarUserData* last = nullptr;
+    for (const DailyLoginCalendarUserData& data : lastDays.Value().days) {
+      if (dayOf(data) <= today && (!last || dayOf(data) > dayOf(*last))) last = &data;
+    }
+    if (last) GoOnAs(*last);
+  }
   // For who has travelled, a week may begin tomorrow. The new one pays from tomorrow on, as today may have been paid.
   if (DaysSinceTheStart() < -1) StartNewRewardCycle(false, Reason::timer_ended);
 }
 
-// Ahead over a whole date, or back by a day, less what was played on the wrong one.
-bool DailyLoginCalendarService::HasTheClockJumped() const {
-  const double days = TimeSpan{time.UtcNow().ticks - Data().LastSeenUtcTicks}.TotalDays();
-  return days > 1.5 || days < -0.75;
-}
-
-// One of the dates was wrong, and what has happened on it counts only there.
-void DailyLoginCalendarService::GoOnAsLastSeen() {
-  const DailyLoginCalendarUserData* last = nullptr;
-  for (const DailyLoginCalendarUserData& day : lastDays.Value().days) {
-    const bool isPast = day.LastSeenUtcTicks <= time.UtcNow().ticks;
-    if (isPast && (!last || day.LastSeenUtcTicks > last->LastSeenUtcTicks)) last = &day;
-  }
-  if (!last) return;
-  const int32_t best = std::max(StreakBest(), last->StreakBest);
-  Data() = *last;
+void DailyLoginCalendarService::GoOnAs(const DailyLoginCalendarUserData& last) {
+  const int32_t best = std::max(StreakBest(), last.StreakBest);
+  Data() = last;
   Data().StreakBest = best;
 }
 
@@ -235,8 +239,8 @@ void DailyLoginCalendarService::StartCycleWith(DateTime startTime, int32_t colle
 }
 
 void DailyLoginCalendarService::Save() {
-  Data().LastSeenUtcTicks = time.UtcNow().ticks;
-  Data().LastSeenLocalTicks = time.Now().ticks;
+  Data().LastSeenUtcTicks = UtcNow().ticks;
+  Data().LastSeenLocalTicks = Data().LastSeenUtcTicks + (time.Now() - time.UtcNow()).ticks;
   SavePersistedData();
 }
 

@@ -152,12 +152,12 @@ class DailyLoginCalendarService final : public IDailyLoginCalendarService,
   using Reason = DailyLoginCalendarTimerEndedReason;
 
   base::Routine Start() override;
+  base::DateTime UtcNow() const;
   base::DateTime NormalizedNow() const;
   int32_t DaysSinceTheStart() const;
   int32_t DaysCounted() const { return static_cast<int32_t>(CollectionHistory().size()); }
   void RecoverFromAWrongDate();
-  bool HasTheClockJumped() const;
-  void GoOnAsLastSeen();
+  void GoOnAs(const DailyLoginCalendarUserData& last);
   void InvalidateIfTimeTraveledBackward();
   bool RecordMissedDays();
   void RecordCollectedDay();

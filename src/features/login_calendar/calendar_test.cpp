@@ -186,9 +186,43 @@ TEST_F(LoginCalendar, AfterAWrongDateEachDayHasItsGiftAndTheStreakGoesOn) {
   }
 }
 
+TEST_F(LoginCalendar, WhoComesFirstOnADateAheadHasTodaysGiftAndTheStreakAfterwards) {
+  BeginWithDayOne();
+  for (const double hours : {12., 24., 30 * 24.}) {
+    for (int evening = 1; evening <= 7; ++evening) {
+      SCOPED_TRACE(fmt::format("{} hours, evening {}", hours, evening));
+      // Four days on, so that it is another one of the week each time.
+      for (int day = 1; day <= 3; ++day) {
+        base::Clock::Set(base::Clock::UtcNow().Date().AddDays(1).AddHours(20));
+        ASSERT_TRUE(TakesAGift());
+      }
+      const int32_t streak = Calendar().StreakCounter();
+      base::Clock::Advance(TimeSpan::FromHours(24 + hours));
+      TakesAGift();
+      base::Clock::Advance(TimeSpan::FromHours(-hours));
+      ASSERT_TRUE(TakesAGift());
+      ASSERT_EQ(Calendar().StreakCounter(), streak + 1);
+    }
+  }
+}
+
+TEST_F(LoginCalendar, TwoMinutesBackOverMidnightChangeNothing) {
+  BeginWithDayOne();
+  for (int day = 2; day <= 8; ++day) {
+    base::Clock::Set(base::Clock::UtcNow().Date().AddDays(1).AddMinutes(1));
+    ASSERT_TRUE(TakesAGift());
+    for (const int minutes : {-2, 1, 2}) {
+      base::Clock::Advance(TimeSpan::FromMinutes(minutes));
+      EXPECT_FALSE(TakesAGift());
+      EXPECT_EQ(Calendar().StreakCounter(), day);
+    }
+  }
+}
+
 // As an older save has it, or the server's copy on a new device.
 TEST_F(LoginCalendar, AWeekThatLiesAheadGivesWayToOneThatPaysFromTomorrowOn) {
   BeginWithDayOne();
+  base::TimeZone::SetLocal(*base::TimeZone::Find("America/Guatemala"));
   auto& saves = Services::GetService<player_data::PlayerDataService>();
   for (const bool isFromTheServer : {false, true}) {
     saves.ForceDeleteLocalData<DailyLoginCalendarLastDays>();
