@@ -226,6 +226,19 @@ TEST_F(SetClock, ABoosterThatAWrongDateHasEndedRunsOnToItsOwnEnd) {
   EXPECT_FALSE(Boosters().IsActivated(freeEntry)) << "It has had its time";
 }
 
+TEST_F(SetClock, ABoosterThatIsExtendedOnAWrongDateKeepsItsOwnTime) {
+  constexpr auto freeEntry = TimeLimitedBooster::FreeEntry;
+  StartAtHome(43);
+  Claim(ItemType::FreeEntryTLB2, 2);
+  for (const double minutes : {30.0, -60.0 * 24}) {
+    const TimeSpan before = Boosters().GetRemainingTime(freeEntry);
+    MoveTheClock(minutes);
+    Claim(ItemType::FreeEntryTLB2, 1);
+    MoveTheClock(-minutes);
+    EXPECT_EQ(Boosters().GetRemainingTime(freeEntry), before + TimeSpan::FromMinutes(30)) << minutes;
+  }
+}
+
 TEST_F(SetClock, ThePeriodicRewardIsPaidThoughAListenerFails) {
   StartAtHome(43);
   const auto failing =

@@ -82,12 +82,20 @@ TimeLimitedBoosterEntry* TimeLimitedBoostersData::Find(Kind kind) {
   return entry == entries.end() ? nullptr : &*entry;
 }
 
-void TimeLimitedBoostersData::Start(ItemType itemType, Kind kind, DateTime expiration, TimeSpan length) {
+void TimeLimitedBoostersData::Start(ItemType itemType, Kind kind, DateTime end, TimeSpan length) {
   auto entry = std::ranges::find(entries, kind, &TimeLimitedBoosterEntry::timeLimitedBooster);
   if (entry == entries.end()) entry = entries.insert(entry, {base::Clock::UtcNow().ticks, kind});
   entry->itemType = itemType;
-  entry->expirationTimeTicks = entry->endOnAWrongDateTicks = expiration.ticks;
+  entry->expirationTimeTicks = entry->endOnAWrongDateTicks = end.ticks;
   entry->lengthTicks = length.ticks;
+}
+
+void TimeLimitedBoostersData::Extend(ItemType itemType, Kind kind, DateTime end, TimeSpan by) {
+  TimeLimitedBoosterEntry& entry = *Find(kind);
+  entry.itemType = itemType;
+  entry.expirationTimeTicks += by.ticks;
+  entry.endOnAWrongDateTicks = end.ticks;
+  if (entry.lengthTicks > 0) entry.lengthTicks += by.ticks;
 }
 
 void TimeLimitedBoostersData::RemoveExpirationTime(Kind kind) {
@@ -173,10 +181,9 @@ bool TimeLimitedBoostersService::TryActivate(ItemType type, int32_t amount, cons
   if (kind == Kind::NoBooster) throw base::Error("ItemType " + TextOf(type) + " is not a TimeLimitedBooster!");
   if (!IsUnlocked(kind)) return false;
 
-  const DateTime now = timers.Now();
-  const DateTime expiration =
-      std::max(GetExpirationTime(kind), now) + TimeSpan::FromMinutes(GetDuration(type)) * amount;
-  Data().Start(type, kind, expiration, expiration - now);
+  const TimeSpan time = TimeSpan::FromMinutes(GetDuration(type)) * amount;
+  const DateTime expiration = std::max(GetExpirationTime(kind), timers.Now()) + time;
+  IsActivated(kind) ? Data().Extend(type, kind, expiration, time) : Data().Start(type, kind, expiration, time);
   // Before anybody hears of it: the coin booster pays as it starts.
   SavePersistedData();
   SetExpirationTimers(kind, expiration);

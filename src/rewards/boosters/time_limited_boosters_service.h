@@ -19,7 +19,7 @@ struct TimeLimitedBoosterEntry {
   rules::ItemType itemType{};
   // On the timer service's clock.
   int64_t expirationTimeTicks = 0;
-  // From when it was last started or extended until then. 0 in older saves.
+  // All the time that it has been given since it started. 0 in older saves.
   int64_t lengthTicks = 0;
   // What counts while the end lies further ahead than that: the date is wrong now, or was when it started. 0 once its
   // time has run out.
@@ -33,7 +33,9 @@ struct TimeLimitedBoostersData : framework::IClientOnlyData {
 
   // Null for a kind without an entry.
   TimeLimitedBoosterEntry* Find(Kind kind);
-  void Start(rules::ItemType itemType, Kind kind, base::DateTime expiration, base::TimeSpan length);
+  void Start(rules::ItemType itemType, Kind kind, base::DateTime end, base::TimeSpan length);
+  // One that runs. On a wrong date its own end isn't the one that counts, but moves too.
+  void Extend(rules::ItemType itemType, Kind kind, base::DateTime end, base::TimeSpan by);
   void RemoveExpirationTime(Kind kind);
 
   // At most one for each kind. It stays after its end, for it runs on if a wrong date had brought that about.
