@@ -27,9 +27,10 @@ const economy::Product* ProductOfSoManyParts(int32_t parts) {
   return nullptr;
 }
 
-// For who has some of the parts, unless the next season offers the same back.
+// For who has some of the parts, unless the next season offers the same back, or the date is before this one's.
 std::optional<CardBackSale> LastChance(const SeasonPassService& pass) {
   const SeasonPassSeason season = pass.PreviousSeason();
+  if (season.Id() > Services::TimeProvider().GetUnixTimeInSeconds()) return {};
   const std::optional<rules::ItemType> part = CardBackPartOf(season);
   if (!part || part == CardBackPartOf(pass.NextSeason())) return {};
 

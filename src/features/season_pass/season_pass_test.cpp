@@ -257,6 +257,13 @@ TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   EXPECT_EQ(card_backs::GetCardBackPart(Season().AllRewards(true))->Type, ItemType::CardBackPart10);
 }
 
+TEST_F(SeasonPass, ADateBehindOffersNoLastChanceOfTheSeasonThatIsToCome) {
+  Join(7, true);
+  PassTime(TimeSpan::FromDays(-7));
+  TapAwayUntil("that week's season", [] { return Pass().HasJoinedSeason() && !Pass().SeasonEnded(); });
+  EXPECT_EQ(Owned(ItemType::CardBackPart9), 2);
+}
+
 TEST_F(SeasonPass, APointWonAcrossMondayReachesTheOldSeason) {
   Join();
   PlayTheNextLevel();
