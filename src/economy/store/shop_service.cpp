@@ -46,10 +46,14 @@ void LogStatus(const std::string& step, const std::optional<PurchaseResponse>& r
   Log::Info("ShopService " + step + " Store Status response " + (response ? base::TextOf(response->Status) : ""));
 }
 
+int64_t ZoneAt(base::DateTime utc) {
+  return (utc.ToLocal() - utc).ticks;
+}
+
 }  // namespace
 
 DESCRIBE(ShopUserData) {
-  type.FIELD(lastClaimedFreeGiftTime).FIELD(claimedOnAWrongDate);
+  type.FIELD(lastClaimedFreeGiftTime).FIELD(claimedOnAWrongDate).FIELD(zoneTicks);
 }
 
 base::Routine ShopService::Initialize() {
@@ -193,7 +197,7 @@ base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
   const base::DateTime now = time.Now();
   base::DateTime& claimed = Data().lastClaimedFreeGiftTime;
   // Who travels west finds an earlier time there, and no wrong date.
-  const bool isAJourney = claimed > now && claimed - now < base::TimeSpan::FromHours(18);
+  const bool isAJourney = claimed > now && Data().zoneTicks != ZoneAt(time.UtcNow());
   const bool isChanged =
       isAJourney ? framework::BringBack(claimed, now) : framework::BringBack(claimed, Data().claimedOnAWrongDate, now);
   if (isChanged) saved.Save();
@@ -202,6 +206,7 @@ base::TimeSpan ShopService::GetFreeItemRemainingCoolDownTime() const {
 
 void ShopService::OnFreeItemClaimed(const ShopFreeItemClaimedEvent&) {
   Data().lastClaimedFreeGiftTime = time.Now();
+  Data().zoneTicks = ZoneAt(time.UtcNow());
   saved.Save();
   bus.Publish(UpdateShopNotificationEvent{});
 }

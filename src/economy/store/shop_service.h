@@ -17,6 +17,8 @@ struct ShopUserData : framework::IClientOnlyData {
   // Local time.
   base::DateTime lastClaimedFreeGiftTime;
   base::DateTime claimedOnAWrongDate;
+  // By how much local time was ahead of UTC then.
+  int64_t zoneTicks = 0;
 };
 
 // Also asks for the purchases that an earlier run left unfinished, once the player is idle on the home screen.

@@ -198,19 +198,32 @@ TEST_F(Shop, TheFreeGiftRestsAfterItIsClaimed) {
   EXPECT_TRUE(Services::Shop().CanGetFreeItem());
 }
 
-TEST_F(Shop, TomorrowsFreeGiftIsThereOnceHoweverOftenTheDateIsWrong) {
-  const base::TimeSpan day = base::TimeSpan::FromDays(1);
-  context->Publish(ShopFreeItemClaimedEvent{});
-  base::Clock::Advance(day);
-  context->Publish(ShopFreeItemClaimedEvent{});
-  for (int slip = 0; slip < 3; ++slip) {
-    base::Clock::Advance(-day);
-    EXPECT_FALSE(Services::Shop().CanGetFreeItem());
-    base::Clock::Advance(day);
-    EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+TEST_F(Shop, AFreeGiftOfAWrongDateIsThereOnceHoweverOftenTheDateIsWrong) {
+  for (const base::TimeSpan slip : {base::TimeSpan::FromHours(12), base::TimeSpan::FromDays(1)}) {
+    context->Publish(ShopFreeItemClaimedEvent{});
+    base::Clock::Advance(slip);
+    context->Publish(ShopFreeItemClaimedEvent{});
+    for (int time = 0; time < 3; ++time) {
+      base::Clock::Advance(-slip);
+      EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+      base::Clock::Advance(slip);
+      EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+    }
+    base::Clock::Advance(slip);
+    EXPECT_TRUE(Services::Shop().CanGetFreeItem());
   }
-  base::Clock::Advance(day);
-  EXPECT_TRUE(Services::Shop().CanGetFreeItem());
+}
+
+TEST_F(Shop, AJourneyToTheWestCostsNoFreeGift) {
+  const base::Subscription home([&zone = base::TimeZone::Local()] { base::TimeZone::SetLocal(zone); });
+  base::TimeZone::SetLocal(*base::TimeZone::Find("Asia/Dhaka"));
+  context->Publish(ShopFreeItemClaimedEvent{});
+  base::TimeZone::SetLocal(*base::TimeZone::Find("America/Guatemala"));
+  EXPECT_FALSE(Services::Shop().CanGetFreeItem());
+  for (int hours = 0; hours < 15; hours += 5) {
+    base::Clock::Advance(base::TimeSpan::FromHours(5));
+    EXPECT_TRUE(Services::Shop().CanGetFreeItem());
+  }
 }
 
 TEST_F(Shop, PurchasesWorkOverTheLocalStore) {
