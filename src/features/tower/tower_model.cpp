@@ -45,9 +45,11 @@ const liveops::LiveopsTypeOf<DeredIrUravediModel, DeredIrUravediData> towerType(
 
 // It isn't there a second time when that date comes.
 struct FreeEntryOnAWrongDate : framework::IClientOnlyData {
-  static void Describe(base::Describing<FreeEntryOnAWrongDate>& type) { type.FIELD(moment); }
+  static void Describe(base::Describing<FreeEntryOnAWrongDate>& type) { type.FIELD(moment).FIELD(before); }
 
   UnixTimestamp moment;
+  // The one before the last counts again if that was on a wrong date.
+  std::optional<UnixTimestamp> before;
 };
 
 std::optional<Product> FindIn(const std::vector<Product>& products, const std::string& id) {
@@ -88,8 +90,16 @@ bool DeredIrUravediModel::IsBeforeToday(UnixTimestamp moment, SetMoment set) con
 
 bool DeredIrUravediModel::IsFreeEntry() const {
   const auto wrongDate = Services::PlayerData().GetPersistedData<FreeEntryOnAWrongDate>();
-  UnixTimestamp entry = Record().FreeEntryTimestamp();
-  if (framework::BringBack(entry, wrongDate.Value().moment, UnixTimestamp::FromDateTime(TimeProvider.UtcNow()))) {
+  const auto endOfToday = UnixTimestamp::FromDateTime(TimeProvider.UtcNow().Date().AddDays(1).AddSeconds(-1));
+  const UnixTimestamp last = Record().FreeEntryTimestamp();
+  UnixTimestamp entry = last;
+  if (framework::BringBack(entry, wrongDate.Value().moment, endOfToday)) {
+    std::optional<UnixTimestamp>& before = wrongDate.Value().before;
+    if (last > endOfToday) {
+      entry = before.value_or(entry);
+    } else {
+      before = last;
+    }
     Record().SetFreeEntryTimestamp(entry);
     wrongDate.Save();
   }
@@ -206,6 +216,8 @@ void DeredIrUravediModel::Enter(bool isTutorial) {
 
 GameType DeredIrUravediModel::PayTheEntry() {
   if (IsFreeEntry()) {
+    Services::PlayerData().GetPersistedData<FreeEntryOnAWrongDate>().Modify(
+        [this](FreeEntryOnAWrongDate& wrongDate) { wrongDate.before = Record().FreeEntryTimestamp(); });
     Record().SetFreeEntryTimestamp(UnixTimestamp::FromDateTime(TimeProvider.UtcNow()));
     Record().SetUnusedEntry(GameType::Free);
     return GameType::Free;

@@ -376,6 +376,26 @@ TEST_F(Tower, TomorrowsFreeClimbIsThereOnceHoweverOftenTheDateIsWrong) {
   EXPECT_TRUE(climb());
 }
 
+TEST_F(Tower, AFreeClimbOnTomorrowsDateCostsTomorrowsAndNotTodays) {
+  Arrive();
+  const auto climb = [] {
+    if (!DeredIrUravediModel::Running()->IsFreeEntry()) return false;
+    Enter();
+    Leave();
+    CollectTheLoot();
+    return true;
+  };
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(climb());
+  PassTime(TimeSpan::FromDays(-1));
+  EXPECT_TRUE(climb());
+  EXPECT_FALSE(climb());
+  PassTime(TimeSpan::FromHours(18));
+  EXPECT_FALSE(climb()) << "Earlier in the day than it was taken";
+  PassTime(TimeSpan::FromDays(1));
+  EXPECT_TRUE(climb());
+}
+
 TEST_F(Tower, ATapSpeedsUpTheDealHoweverItEnds) {
   Arrive();
   Enter();
