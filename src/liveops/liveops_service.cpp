@@ -234,6 +234,8 @@ base::Task<> LiveopsService::Run(std::shared_ptr<ILiveopsModel> model) {
   with.loader.Unload(*model);
   log.Info("DESTROYED!");
   Announce<LiveopsDestroyedEvent>(with.context, model);
+  // The date may have been put right while it showed its end. Then it goes on at once.
+  if (model->Status() == LiveopsStatus::Timeout && !model->Schedule().IsOver() && !life.IsCancelled()) Update();
 }
 
 }  // namespace liveops

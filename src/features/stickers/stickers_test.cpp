@@ -258,6 +258,20 @@ TEST_F(StickerStory, TokensStayWithTheirCollectionWhateverTheDateSaysForAMoment)
   }
 }
 
+TEST_F(StickerStory, ACollectionThatAWrongDateHasEndedInALevelGoesOnAtHome) {
+  BeginCollecting(*this);
+  Give(ItemType::StickerToken, 30);
+  PlayTheNextLevel();
+  for (const int days : {30, -30}) {
+    PassTime(base::TimeSpan::FromDays(days));
+    Run(2);
+  }
+  GiveUp();
+  WaitUntilHomeIsFree();
+  EXPECT_TRUE(StickerCollectionModel::Running());
+  EXPECT_EQ(Tokens(), 30);
+}
+
 TEST_F(StickerStory, ACollectionThatEndsInALevelStillOpensItsPackButLeavesNoTokens) {
   BeginCollecting(*this);
   Stick({5, 5, 5, 5});
