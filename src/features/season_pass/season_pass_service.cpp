@@ -172,7 +172,7 @@ void SeasonPassService::JoinNewSeason() {
 }
 
 bool SeasonPassService::IsBankDue() const {
-  return isClosing && CurrentSeason().BonusBank().Claimable();
+  return isClosing && !IsStillToCome() && CurrentSeason().BonusBank().Claimable();
 }
 
 bool SeasonPassService::IsFinishDue() const {
@@ -225,19 +225,20 @@ std::optional<economy::Granted> SeasonPassService::ClaimBonusBank() {
 void SeasonPassService::CloseSeason() {
   if (!SeasonEnded()) return;
   const SeasonPassSeason season = CurrentSeason();
+  // One that a date behind has put aside owes nothing yet.
+  const bool isOver = !IsStillToCome();
   const auto move = [&] {
     ModifyData([&](SeasonPassUserData& data) {
       SeasonPassSeasonUserData ended = std::exchange(data.CurrentSeason, {});
       ended.PremiumPass = season.PremiumPass();
-      MarkAllReadyCards(ended, season);
+      if (isOver) MarkAllReadyCards(ended, season);
       data.KeepEnded(std::move(ended));
       data.LastEndSecond = time.UtcNow().ToUnixSeconds();
     });
   };
   const auto owe = [&] {
-    economy::Owe({owedAtTheEnd, RewardBundle::CreateItemBundle(season.UnclaimedRewards()),
-                  ContextOf(season, noTier, "auto", season.PremiumPass())},
-                 move);
+    const auto rewards = isOver ? RewardBundle::CreateItemBundle(season.UnclaimedRewards()) : RewardBundle();
+    economy::Owe({owedAtTheEnd, rewards, ContextOf(season, noTier, "auto", season.PremiumPass())}, move);
   };
   const auto context = ContextOf(season, noTier, "RemovePreviosPremiumPass", true);
   const bool hasTakenThePass =

@@ -93,6 +93,7 @@ class SeasonPassService final : public ISeasonPassService,
 
   base::DateTime LastMonday() const;
   int64_t ThisWeeksId() const { return LastMonday().ToUnixSeconds(); }
+  bool IsStillToCome() const { return StoredSeasonId() > time.UtcNow().ToUnixSeconds(); }
   bool IsWindingUp() const;
   bool IsBankDue() const;
   bool IsFinishDue() const;

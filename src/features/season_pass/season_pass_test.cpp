@@ -257,11 +257,18 @@ TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   EXPECT_EQ(card_backs::GetCardBackPart(Season().AllRewards(true))->Type, ItemType::CardBackPart10);
 }
 
-TEST_F(SeasonPass, ADateBehindOffersNoLastChanceOfTheSeasonThatIsToCome) {
+TEST_F(SeasonPass, OneThatIsStillToComeOwesNothingAndHasNoLastChance) {
   Join(7, true);
+  const SeasonPassSeason season = Season();
+  for (const SeasonPassTier& tier : season.Tiers()) Pass().ClaimTier(tier.Id, true);
+  ASSERT_EQ(Owned(ItemType::CardBackPart9), 2);
+  const int64_t coins = Coins();
   PassTime(TimeSpan::FromDays(-7));
   TapAwayUntil("that week's season", [] { return Pass().HasJoinedSeason() && !Pass().SeasonEnded(); });
-  EXPECT_EQ(Owned(ItemType::CardBackPart9), 2);
+  EXPECT_EQ(Coins(), coins);
+  PassTime(TimeSpan::FromDays(7));
+  WaitUntilHomeIsFree();
+  EXPECT_TRUE(Pass().ClaimTier(2, false));
 }
 
 TEST_F(SeasonPass, APointWonAcrossMondayReachesTheOldSeason) {
