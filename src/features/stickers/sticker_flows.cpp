@@ -114,6 +114,9 @@ void StickerCollectionOutroFlow::Finish() {
 }
 
 base::Task<> StickerCollectionOutroFlow::Execute(base::CancelToken token) {
+  const Model model = StickerCollectionModel::Current();
+  const bool goesOn = model && model->Status() == liveops::LiveopsStatus::Timeout && !model->IsExpired();
+  if (goesOn) co_return Finish();
   const auto outro = base::FromJson<Outro>(economy::AllOwed(owedOutro).back().details);
   co_await StickerCollectionOutroPopup::Open(outro)->HideCompletion().WithCancellation(token);
   Finish();

@@ -267,6 +267,8 @@ TEST_F(StickerStory, ACollectionThatAWrongDateHasEndedInALevelGoesOnAtHome) {
     Run(2);
   }
   GiveUp();
+  Run(2);
+  EXPECT_FALSE(SeesPopup<StickerCollectionOutroPopup>());
   WaitUntilHomeIsFree();
   EXPECT_TRUE(StickerCollectionModel::Running());
   EXPECT_EQ(Tokens(), 30);
