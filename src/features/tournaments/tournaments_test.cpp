@@ -331,6 +331,19 @@ TEST_F(Tournaments, AWeekThatAWrongDateHasEndedBeginsAnewThoughTheNextIsNear) {
   }
 }
 
+TEST_F(Tournaments, AWeekWhoseEarlyEndIsSeenOnTheRightDateGoesOn) {
+  StartInLeague(LeagueTier::Gold);
+  const int64_t week = Tournament().Id();
+  for (const int days : {7, -7}) {
+    PassTime(TimeSpan::FromDays(days));
+    Run(2);
+  }
+  SeeItThrough();
+  Await("the week", [] { return Tournament().IsTournamentStarted(); });
+  EXPECT_EQ(Tournament().Id(), week);
+  EXPECT_EQ(League(), LeagueTier::Gold);
+}
+
 TEST_F(Tournaments, AnHourBackAcrossTheWeeksStartTakesNothing) {
   StartInLeague(LeagueTier::Gold);
   WinALevel();

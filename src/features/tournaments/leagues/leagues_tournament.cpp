@@ -337,7 +337,10 @@ void LeaguesTournamentService::ClearPendingRewards() {
   if (!HasPendingRewards()) return;
   const int32_t rank = GetFinalPlayerRank();
   const LeagueTierChangedEvent move{CurrentLeague(), NextLeague(rank), rank};
-  const bool hasEndedInTime = time.MayHaveEndedAt(Data().LastTournamentEndSecond);
+  const int64_t end = Data().LastTournamentEndSecond;
+  // The date may have been put right before the result was seen.
+  const bool isEndPast = end < clock.GetUnixTimeInSeconds() + kit::secondsOfAWrongDay;
+  const bool hasEndedInTime = time.MayHaveEndedAt(end) && isEndPast;
   ModifyData([&](LeaguesTournamentUserData& data) {
     data.RememberWeek(hasEndedInTime, rank);
     // After an end that a wrong date has brought about, that week may go on.
