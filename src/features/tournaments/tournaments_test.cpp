@@ -316,6 +316,32 @@ TEST_F(Tournaments, AWrongDateCostsNoLeague) {
   }
 }
 
+TEST_F(Tournaments, AWinInTheNextWeekOnAWrongDateCostsNoLeagueInIt) {
+  StartInLeague(LeagueTier::Gold);
+  const auto isInAWeek = [this] {
+    SeeItThrough();
+    return Tournament().CanShowLeaderboardWidget();
+  };
+  for (const bool isAwayInTheNext : {false, true}) {
+    PassTime(TimeSpan::FromDays(7));
+    Await("a week", isInAWeek);
+    Give(ItemType::Stars, 5);
+    PassTime(TimeSpan::FromDays(-7));
+    Await("a week", isInAWeek);
+    HoldRankNearTheEnd(5);
+    PassTheEnd();
+    if (isAwayInTheNext) {
+      PassTime(TimeSpan::FromDays(8));
+    } else {
+      Await("a week", isInAWeek);
+      HoldRankNearTheEnd(1);
+      PassTheEnd();
+    }
+    Await("a week", isInAWeek);
+    EXPECT_EQ(League(), LeagueTier::Platinum) << isAwayInTheNext;
+  }
+}
+
 TEST_F(Tournaments, AWeekThatAWrongDateHasEndedBeginsAnewThoughTheNextIsNear) {
   StartInLeague(LeagueTier::Gold);
   for (const auto& [hoursLeft, slip] : {std::pair{30, 2}, {11, 2}, {10, 1}}) {

@@ -59,11 +59,14 @@ void LeaguesTournamentUserData::Check() {
 }
 
 void LeaguesTournamentUserData::RememberWeek(bool hasEndedInTime, int32_t paidRank) {
-  const PlayedWeek* before = Find(Id);
-  const LeagueTier firstLeague = before ? before->League : League;
   kit::Remember(LastWeeks,
-                {Id, firstLeague, hasEndedInTime, RandomSeed, CurrentPlayerScore, paidRank, LastTournamentEndSecond},
+                {Id, FirstLeague(), hasEndedInTime, RandomSeed, CurrentPlayerScore, paidRank, LastTournamentEndSecond},
                 &PlayedWeek::Id);
+}
+
+LeagueTier LeaguesTournamentUserData::FirstLeague() const {
+  const PlayedWeek* before = Find(Id);
+  return before && before->PaidRank > 0 ? before->League : League;
 }
 
 const PlayedWeek* LeaguesTournamentUserData::Find(int64_t week) const {
@@ -324,12 +327,11 @@ economy::RewardBundle LeaguesTournamentService::PendingReward() const {
   return kit::WhatIsLeftOf(GetRewardByRank(GetFinalPlayerRank()), GetRewardByRank(PaidRank()));
 }
 
-// A week that has begun after a later one takes nobody down: the date was wrong then, or before. One that has ended
-// twice takes nobody up twice.
+// A week that has begun twice, or after a later one, takes nobody down: the date was wrong then, or before. One that
+// has ended twice takes nobody up twice.
 LeagueTier LeaguesTournamentService::NextLeague(int32_t rank) const {
-  const PlayedWeek* before = Data().Find(Id());
-  const LeagueTier next = CalculateNewLeagueTier(rank, before ? before->League : CurrentLeague(), settings);
-  const bool isOutOfTurn = std::ranges::any_of(Data().LastWeeks, [this](auto& week) { return week.Id > Id(); });
+  const LeagueTier next = CalculateNewLeagueTier(rank, Data().FirstLeague(), settings);
+  const bool isOutOfTurn = std::ranges::any_of(Data().LastWeeks, [this](auto& week) { return week.Id >= Id(); });
   return isOutOfTurn ? std::max(next, CurrentLeague()) : next;
 }
 

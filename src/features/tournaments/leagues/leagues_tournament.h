@@ -24,7 +24,7 @@ struct PlayedWeek {
   static void Describe(base::Describing<PlayedWeek>& type);
 
   int64_t Id = 0;
-  // In which it was begun.
+  // In which it has ended first, or else was left.
   LeagueTier League = LeagueTier::Bronze;
   // Otherwise it goes on when its date comes.
   bool HasEndedInTime = false;
@@ -42,6 +42,8 @@ struct LeaguesTournamentUserData {
   void Check();
   // Adds the current week to the last ones, before it is cleared.
   void RememberWeek(bool hasEndedInTime, int32_t paidRank);
+  // In which the current week has ended before, or else is played.
+  LeagueTier FirstLeague() const;
   // Null for a week that is not among the last ones.
   const PlayedWeek* Find(int64_t week) const;
   // One with stars that a wrong date has interrupted, and whose end it has hidden, so that nothing was paid. Or null.
