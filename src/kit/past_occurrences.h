@@ -14,7 +14,7 @@ namespace kit {
 struct PastOccurrence {
   static void Describe(base::Describing<PastOccurrence>& type);
 
-  // The Unix second at which it began.
+  // The Unix second at which it began, or for a Crown Week ends.
   int64_t id = 0;
   // It goes on if the date is before this Unix second again.
   int64_t goesOnUntil = 0;
@@ -39,7 +39,7 @@ class PastOccurrences {
   bool MayGoOn(int64_t id) const;
   // May it begin, or go on? One that isn't remembered may, unless it is the `ended` one that the record names.
   bool MayBeOn(int64_t id, int64_t ended) const;
-  // One that was put aside, and whose days have passed since. It may go on to end as usual.
+  // One that was put aside, and whose days have passed since, as it isn't the `current` one. It may go on, to end.
   std::optional<int64_t> OneThatEndedUnseen(int64_t current = 0) const;
 
   // The player has won all that there was.

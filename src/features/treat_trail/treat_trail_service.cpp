@@ -108,8 +108,8 @@ void TreatTrailService::PutRightTheEnd() const {
   });
 }
 
-// One that lies ahead becomes now. If that was wrong, it would soon be over: then the first start holds again. One that
-// is only some days ahead is waited for, on the first day, as now wouldn't be over in time.
+// One that lies ahead becomes now. If it is today's date that is wrong, the first start holds again once a trail from
+// now is over. Where it wouldn't be over in time, the start is near, and is waited for on the first day.
 void TreatTrailService::PutRightTheStart() const {
   const int64_t now = time.UtcNow().ToUnixSeconds();
   const int64_t start = StartTimestampSeconds();

@@ -109,7 +109,7 @@ class TreatTrailService final : public framework::StartingService,
   int64_t DaysElapsed() const;
   // A trail that began then would have days left.
   bool WouldBeOn(int64_t startSeconds) const;
-  // That would be on, if any.
+  // One that a wrong date has replaced or ended, and whose trail would be on.
   std::optional<int64_t> EarlierStart() const;
   bool HasEnded() const { return Data().featureCompleted || HasPendingEndRewards(); }
   // After a date that was wrong it goes on.

@@ -84,6 +84,7 @@ class Entry {
     while (stage && stage->HasEndedAt(request.Now())) {
       const PlannedStage* next = cup.Stage(StageAfter(*stage));
       const bool hasPlayedOn = next && next->start <= request.Now() && ScoreIn(*next).value_or(CupScore()).tokens > 0;
+      // Its result may still have to be shown.
       if (place != out && place <= stage->id && !hasPlayedOn) break;
       stage = next;
     }
