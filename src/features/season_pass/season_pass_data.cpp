@@ -69,7 +69,7 @@ DESCRIBE(SeasonPassSeasonUserData) {
 
 DESCRIBE(SeasonPassUserData) {
   type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId).FIELD(LastEndSecond);
-  type.FIELD(EarlierSeasons);
+  type.FIELD(PutAsideSeasonId).FIELD(EarlierSeasons);
 }
 
 SeasonPassSeasonUserData SeasonPassSeasonUserData::Join(int64_t seasonId, int32_t levelOrdinal,

@@ -50,6 +50,8 @@ struct SeasonPassUserData {
   int64_t LastPaidSeasonId = 0;
   // By the clock that was right or wrong when the previous one ended.
   int64_t LastEndSecond = 0;
+  // The last that a date behind has put aside unpaid. 0 once it has come back.
+  int64_t PutAsideSeasonId = 0;
   // Those that ended before the previous one.
   std::vector<SeasonPassSeasonUserData> EarlierSeasons{};
 };

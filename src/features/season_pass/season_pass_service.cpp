@@ -153,18 +153,24 @@ void SeasonPassService::AskForThisWeeksCatalog() {
   Services::Catalog().ResolveAllProductsOnline();
 }
 
-// If a wrong date had ended this week's season, it goes on, and its pass comes back.
+// If a wrong date had ended this week's season, it goes on, and its pass comes back. One that was put aside, and is
+// over by now, comes back first, to pay its end.
 void SeasonPassService::JoinNewSeason() {
   framework::Log::Info("Season Pass begin phase SeasonPassJoinNewSeasonPhase");
-  const SeasonPassSeasonUserData* ended = Data().FindEnded(ThisWeeksId());
+  const int64_t putAside = Data().PutAsideSeasonId;
+  const bool owesItsEnd = putAside > 0 && putAside < ThisWeeksId();
+  const SeasonPassSeasonUserData* ended = Data().FindEnded(owesItsEnd ? putAside : ThisWeeksId());
   const bool goesOn = ended != nullptr;
   SeasonPassSeasonUserData season = goesOn ? *ended : NewSeason();
-  const bool wasPaid = std::exchange(season.PremiumPass, false) || Data().LastPaidSeasonId == ThisWeeksId();
+  const bool wasPaid = std::exchange(season.PremiumPass, false) || Data().LastPaidSeasonId == season.SeasonId;
   const bool lacksItsPass = wasPaid && !CurrentSeason().PremiumPass();
   const auto pass =
       lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();
-  economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true),
-                 [&] { ModifyData([&](SeasonPassUserData& data) { data.CurrentSeason = std::move(season); }); });
+  const auto join = [&](SeasonPassUserData& data) {
+    data.CurrentSeason = std::move(season);
+    if (putAside <= ThisWeeksId()) data.PutAsideSeasonId = 0;
+  };
+  economy::Grant(pass, ContextOf(NextSeason(), noTier, "ReturnPremiumPass", true), [&] { ModifyData(join); });
   if (!goesOn && CurrentSeason().CurrentTier().Id == 2) {
     TrackSeasonPassTierCompletion(Services::Tracking(), Standing(), 1);
   }
@@ -231,7 +237,11 @@ void SeasonPassService::CloseSeason() {
     ModifyData([&](SeasonPassUserData& data) {
       SeasonPassSeasonUserData ended = std::exchange(data.CurrentSeason, {});
       ended.PremiumPass = season.PremiumPass();
-      if (isOver) MarkAllReadyCards(ended, season);
+      if (isOver) {
+        MarkAllReadyCards(ended, season);
+      } else {
+        data.PutAsideSeasonId = ended.SeasonId;
+      }
       data.KeepEnded(std::move(ended));
       data.LastEndSecond = time.UtcNow().ToUnixSeconds();
     });

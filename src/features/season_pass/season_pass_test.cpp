@@ -271,6 +271,23 @@ TEST_F(SeasonPass, OneThatIsStillToComeOwesNothingAndHasNoLastChance) {
   EXPECT_TRUE(Pass().ClaimTier(2, false));
 }
 
+TEST_F(SeasonPass, AnEndThatIsFirstSeenOnADateBehindIsPaidOnceTheDateIsRight) {
+  Join(wholeLadder + pointsOfABankStep, true);
+  const int64_t coins = Coins();
+  const auto startAfter = [this](int days) {
+    PassTime(TimeSpan::FromDays(days));
+    RestartInPlace();
+    WaitUntilHomeIsFree();
+  };
+  startAfter(7 - 30);
+  for (const int days : {30, 7}) {
+    startAfter(days);
+    EXPECT_EQ(Owned(ItemType::CardBackPart9), 6);
+    EXPECT_FALSE(Season().PremiumPass());
+  }
+  EXPECT_GT(Coins(), coins + 1'000);
+}
+
 TEST_F(SeasonPass, APointWonAcrossMondayReachesTheOldSeason) {
   Join();
   PlayTheNextLevel();
