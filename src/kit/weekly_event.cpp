@@ -74,7 +74,14 @@ void WeeklyEvent::Tick() {
   const auto [eventId, isOngoing] = Stored();
   const bool isPutAside = isOngoing && schedule.IsStillToCome(eventId) && MayChangeNow();
   if (isPutAside || (IsEndDue() && !HasLeftovers())) End();
-  if (!Stored().isOngoing && ShouldStartEvent() && MayChangeNow()) Start();
+  if (Stored().isOngoing || !MayChangeNow()) return;
+  // One whose end a wrong date has hidden comes back for it first.
+  const std::optional<int64_t> unseen = past ? past->OneThatEndedUnseen(schedule.Id()) : std::nullopt;
+  if (unseen) {
+    past->GoOn(*unseen);
+  } else if (ShouldStartEvent()) {
+    Start();
+  }
 }
 
 void WeeklyEvent::End() {

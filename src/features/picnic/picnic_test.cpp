@@ -135,6 +135,18 @@ TEST_F(Picnic, OneThatAWrongDateHasEndedBeginsAnewOnItsDays) {
   }
 }
 
+TEST_F(Picnic, AnEndThatIsFirstSeenOnADateBehindPaysOnceTheDateIsRight) {
+  StartWithSweets(3);
+  const int64_t coins = Coins();
+  for (const int days : {7 - 30, 30, 1}) {
+    PassTime(TimeSpan::FromDays(days));
+    RestartInPlace();
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Coins(), coins + (days < 0 ? 0 : 2'000));
+  }
+  EXPECT_TRUE(Event().IsRunning());
+}
+
 TEST_F(Picnic, EachPrizeIsPaidOnceWhereverTheGameIsKilled) {
   StartWithSweets(3);
   const int64_t undos = Owned(ItemType::Undo);
