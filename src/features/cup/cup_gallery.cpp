@@ -157,7 +157,7 @@ GALLERY(CupGuest, reward_of_the_champion) {
 
 GALLERY(CupGuest, grand_winners) {
   Join();
-  Model().Record().MarkStageRewardCollected(Model().Cup().CurrentStage()->Id);
+  Model().Record().MarkStageRewardCollected(Model().Cup().CurrentStage()->Id, 1);
   Model().Record().MarkKnockedOutPopupSeen();
   PassTimeUntil(Day(13));
   WaitForPopup<RavUriroTournamentGrandWinnersPopup>();
