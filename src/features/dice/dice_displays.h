@@ -13,7 +13,7 @@ class Label;
 class Slider;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -28,7 +28,7 @@ class DiceRollProgressWidget final : public engine::Component {
 
  private:
   engine::Ref<engine::Slider> progress;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> words;
+  engine::Ref<ui::Localized> words;
 };
 
 // A segment for each milestone. Each is a dice/segment.
@@ -43,7 +43,7 @@ class DiceRollProgressBar final : public ui::UiControl {
   void ShowTooltip(int32_t milestone, engine::Vec3 place) const;
 
   std::vector<engine::Ref<engine::SceneObject>> progression;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> roundText;
+  engine::Ref<ui::Localized> roundText;
 };
 
 // The gift of the next milestone, which tells what it holds at a tap. Its states are the milestones' numbers.

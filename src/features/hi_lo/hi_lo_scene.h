@@ -12,7 +12,7 @@ class TimeTag;
 }
 namespace ui {
 class CoreUINotificationController;
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }  // namespace ui
 
 namespace hi_lo {
@@ -52,7 +52,7 @@ class VuDaZuzuroSceneRoot final : public kit::EventScene {
   engine::Ref<engine::Button> highButton;
   engine::Ref<engine::Button> chestButton;
   engine::Ref<engine::Label> tokens;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> round;
+  engine::Ref<ui::Localized> round;
   engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<ui::CoreUINotificationController> extraRewards;
 

@@ -75,7 +75,7 @@ class DailyLoginRewardListItem final : public engine::Component {
   }
 
  private:
-  Ref<ui::RozoziruzOdivuvazuvuv> day;
+  Ref<ui::Localized> day;
   Ref<kit::RewardView> prize;
   Ref<engine::Label> amount;
 };

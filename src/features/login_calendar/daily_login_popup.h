@@ -12,7 +12,7 @@ namespace kit {
 class RewardView;
 }
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace login_calendar {
@@ -51,12 +51,12 @@ class DailyLoginPopup final : public kit::Popup, public ui::IFullScreenPopup {
   // Keeps taps from the backdrop, which would close the popup.
   engine::Ref<engine::SceneObject> shield;
   engine::Ref<engine::SceneObject> streakHeader;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> streakHeaderCounter;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> streakHeaderBest;
+  engine::Ref<ui::Localized> streakHeaderCounter;
+  engine::Ref<ui::Localized> streakHeaderBest;
   engine::Ref<engine::Button> streakPanel;
   engine::Ref<engine::Label> streakBefore;
   engine::Ref<engine::Label> streakNow;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> streakBest;
+  engine::Ref<ui::Localized> streakBest;
 
   engine::Ref<engine::SceneObject> readyDay;
   // It is shown when the streak panel has closed.

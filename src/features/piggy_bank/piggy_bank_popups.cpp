@@ -68,7 +68,7 @@ std::string Coins(int32_t amount) {
   return ui::LocalizationUtilities::CurrencyAmountToNumericString(amount);
 }
 
-void ShowLevelsLeft(ui::RozoziruzOdivuvazuvuv& text) {
+void ShowLevelsLeft(ui::Localized& text) {
   text.Localize("Meta.PiggyBank.EndsInLevels", Bank().GetLevelsUntilDestruction());
 }
 

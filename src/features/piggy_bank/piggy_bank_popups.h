@@ -9,7 +9,7 @@ class Label;
 class ProgressBar;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -38,7 +38,7 @@ class PiggyBankPopup : public kit::Popup, public ui::IFullScreenPopup {
   engine::Ref<engine::UiTransform> floorMark;
   engine::Ref<engine::Label> floorAmount;
   engine::Ref<engine::Label> maxAmount;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> destructionTimerText;
+  engine::Ref<ui::Localized> destructionTimerText;
 };
 
 // Buy it now, or let it go.
@@ -89,7 +89,7 @@ class PiggyBankPopupUpgrade final : public kit::Popup, public ui::IFullScreenPop
   engine::Ref<engine::Label> coinsEarnedLabel;
   engine::Ref<engine::Label> totalCoinsLabel;
   engine::Ref<engine::Button> openButton;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> buttonTimerText;
+  engine::Ref<ui::Localized> buttonTimerText;
   float flyingEndScale = 0.2f;
   float flyingDuration = 1;
   bool clickAllowed = false;

@@ -12,7 +12,7 @@ class PlayButtonController;
 class TimeTag;
 }  // namespace kit
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace quests {
@@ -34,9 +34,9 @@ class QuestsPopup final : public kit::Popup, public ui::IFullScreenPopup {
   void ShowProgress();
   void ShowMilestones();
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> subtitle;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> description;
+  engine::Ref<ui::Localized> title;
+  engine::Ref<ui::Localized> subtitle;
+  engine::Ref<ui::Localized> description;
   engine::Ref<engine::Image> questIcon;
   engine::Ref<engine::Slider> bar;
   engine::Ref<engine::Label> barWords;

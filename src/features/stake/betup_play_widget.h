@@ -14,7 +14,7 @@ namespace rewards {
 class RewardController;
 }
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -42,7 +42,7 @@ class BetupPlayWidget final : public ui::UiControl {
   void Betup();
   void Hop();
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> betupTitle;
+  engine::Ref<ui::Localized> betupTitle;
   engine::Ref<ui::StateRoot> betupRoot;
   engine::Ref<engine::Button> betupButton;
   engine::Ref<engine::Label> betupMultiplier;

@@ -70,7 +70,7 @@ class CatchTheTrollPreLevelPlayWidget final : public ui::UiControl {
     }).Bind(this);
   }
 
-  Ref<ui::RozoziruzOdivuvazuvuv> words;
+  Ref<ui::Localized> words;
   Ref<engine::Slider> bar;
   Ref<engine::SceneObject> notch;
   Ref<kit::TimeTag> timeTag;

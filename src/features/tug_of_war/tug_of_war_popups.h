@@ -70,8 +70,8 @@ class TugOfWarFinishedPopup final : public kit::Popup, public ui::IFullScreenPop
  private:
   void OnOpened() override;
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> teamResult;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> youRanked;
+  engine::Ref<ui::Localized> teamResult;
+  engine::Ref<ui::Localized> youRanked;
   engine::Ref<TugOfWarLeaderboardEntry> leaderboardEntry;
   engine::Ref<TugOfWarVersusItem> versusItem;
   engine::Ref<TugOfWarPull> pull;

@@ -7,7 +7,7 @@
 #include "kit/popup.h"
 
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace kit {
@@ -26,7 +26,7 @@ class InfoPopup : public Popup {
 
  private:
   engine::Ref<engine::Button> doneButton;
-  std::vector<engine::Ref<ui::RozoziruzOdivuvazuvuv>> steps;
+  std::vector<engine::Ref<ui::Localized>> steps;
 };
 
 // The information sign, which opens the popup that it names. If it names none, its button is its owner's to listen to.

@@ -15,7 +15,7 @@ namespace engine {
 class Label;
 }
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace rewards {
@@ -93,7 +93,7 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   engine::Ref<BoosterButton> ufoBooster;
   engine::Ref<BoosterButton> plus2Booster;
   engine::Ref<engine::Button> playButton;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> playButtonText;
+  engine::Ref<ui::Localized> playButtonText;
   engine::Ref<engine::SceneObject> betupRoot;
   engine::Ref<engine::SceneObject> eventsRoot;
   engine::Ref<engine::SceneObject> setOfCollectionsAvailable;

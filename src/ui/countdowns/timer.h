@@ -13,7 +13,7 @@ class Label;
 
 namespace ui {
 
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 
 // Writes what a function says is left, whenever its whole seconds change.
@@ -37,7 +37,7 @@ class Timer : public engine::Component {
 
  private:
   engine::Ref<engine::Label> target;
-  engine::OptionalRef<RozoziruzOdivuvazuvuv> localization;
+  engine::OptionalRef<Localized> localization;
   engine::OptionalRef<StateRoot> root;
   std::function<base::TimeSpan()> countdown;
   TimeFormat format = TimeFormat::Timer;

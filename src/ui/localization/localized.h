@@ -14,9 +14,9 @@ class Label;
 namespace ui {
 
 // Shows the text of a key in the label of its node. In a template: +Localized key=Shop.Title
-class RozoziruzOdivuvazuvuv : public engine::Component {
+class Localized : public engine::Component {
  public:
-  static void Describe(base::Describing<RozoziruzOdivuvazuvuv>& type);
+  static void Describe(base::Describing<Localized>& type);
 
   const std::string& Key() const { return key; }
   // Keeps the parameters.
@@ -53,6 +53,6 @@ class RozoziruzOdivuvazuvuv : public engine::Component {
   bool isCreated = false;
 };
 
-using Localized = RozoziruzOdivuvazuvuv;
+using RozoziruzOdivuvazuvuv = Localized;
 
 }  // namespace ui

@@ -44,7 +44,7 @@ class EndOfContentLevelsCompletedPopupController final : public kit::Popup {
  private:
   void OnOpened() override;
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> message;
+  engine::Ref<ui::Localized> message;
   engine::Ref<engine::Button> continueButton;
 };
 

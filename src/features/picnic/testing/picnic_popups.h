@@ -13,7 +13,7 @@ class PlayButtonController;
 class TimeTag;
 }  // namespace kit
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace picnic {
@@ -44,7 +44,7 @@ class PicnicFarewellPopup final : public kit::Popup {
  private:
   void OnOpened() override { CloseOnClick(doneButton); }
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> result;
+  engine::Ref<ui::Localized> result;
   engine::Ref<kit::BundleView> prizes;
   engine::Ref<engine::Button> doneButton;
 };

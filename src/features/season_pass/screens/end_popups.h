@@ -11,7 +11,7 @@ class Animator;
 class Label;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace season_pass {
@@ -57,7 +57,7 @@ class SeasonPassCardBackSalePopup final : public kit::Popup {
   void Purchase();
 
   engine::Ref<card_backs::CardBackView> view;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> missing;
+  engine::Ref<ui::Localized> missing;
   engine::Ref<engine::Label> price;
   engine::Ref<engine::Button> buyButton;
   engine::Ref<engine::Button> skipButton;

@@ -11,7 +11,7 @@ class Label;
 class Slider;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -98,8 +98,8 @@ class SeasonPassRewardBonusCard final : public ui::UiControl {
 
  private:
   engine::Ref<ui::StateRoot> states;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> maximum;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> unlockTier;
+  engine::Ref<ui::Localized> maximum;
+  engine::Ref<ui::Localized> unlockTier;
   engine::Ref<engine::Label> currentAmount;
   engine::Ref<engine::Slider> slider;
 };

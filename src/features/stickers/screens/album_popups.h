@@ -27,13 +27,13 @@ class StickerCollectionMainPopup final : public CollectionPopup, public ui::IFul
   void UpdateCapstone();
   void SelectSet(const StickerSet& set);
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::Localized> title;
   engine::Ref<StickerCollectionTokenView> tokenView;
   engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<engine::Label> completion;
   engine::Ref<engine::ProgressBar> progress;
   engine::Ref<engine::Label> capstone;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> round;
+  engine::Ref<ui::Localized> round;
   engine::Ref<ui::ScrollableListView> collection;
   engine::Ref<engine::Button> infoButton;
   engine::Ref<engine::Button> chestsButton;
@@ -66,8 +66,8 @@ class StickerCollectionStickerSetPopup final : public CollectionPopup, public ui
   SetView currSetView;
   SetView nextSetView;
   engine::Ref<StickerCollectionStickerView> selection;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> selectionName;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> selectionCount;
+  engine::Ref<ui::Localized> selectionName;
+  engine::Ref<ui::Localized> selectionCount;
   engine::Ref<engine::UiTransform> belt;
   engine::Ref<ui::SwipeDetector> swipeDetector;
   engine::Ref<engine::Button> prevButton;

@@ -24,7 +24,7 @@ class StickerCollectionIntroPopup final : public CollectionPopup {
  private:
   void OnOpened() override;
 
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::Localized> title;
   engine::Ref<engine::Button> claimButton;
   engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<StickerCollectionStickerPackView> pack;
@@ -55,7 +55,7 @@ class StickerCollectionCelebrationPopup final : public CollectionPopup {
   engine::Tween ShowReward();
 
   engine::Ref<StickerCollectionStickerSetView> suitcaseView;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::Localized> title;
   engine::Ref<engine::ProgressBar> progressBar;
   engine::Ref<kit::RewardView> reward;
   engine::Ref<engine::SceneObject> explosionVFX;
@@ -74,7 +74,7 @@ class StickerCollectionOutroPopup final : public kit::Popup {
  private:
   base::Routine PackUpAtATap();
 
-  engine::OptionalRef<ui::RozoziruzOdivuvazuvuv> title;
+  engine::OptionalRef<ui::Localized> title;
   engine::Ref<engine::SceneObject> dustVfx;
   engine::Ref<engine::CanvasGroup> suitcases;
 };

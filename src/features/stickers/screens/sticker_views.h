@@ -14,7 +14,7 @@ class ProgressBar;
 class UiTransform;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -82,7 +82,7 @@ class StickerCollectionStickerSetView final : public ui::ListItemOf<const Sticke
   engine::Ref<engine::UiTransform> root;
   engine::Ref<engine::Image> image;
   engine::OptionalRef<ui::ListView> setView;
-  engine::OptionalRef<ui::RozoziruzOdivuvazuvuv> title;
+  engine::OptionalRef<ui::Localized> title;
   engine::OptionalRef<engine::ProgressBar> progress;
   engine::OptionalRef<engine::Label> completion;
   engine::OptionalRef<engine::SceneObject> completeSign;

@@ -13,7 +13,7 @@ namespace kit {
 class TimeTag;
 }
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 }
 
 namespace tournaments {
@@ -81,7 +81,7 @@ class LeaderboardView final : public ui::UiControl, public kit::IStarCollector {
   engine::Ref<engine::CanvasGroup> fade;
   engine::Ref<engine::UiTransform> container;
   engine::Ref<LeaderboardItemView> pattern;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::Localized> title;
   engine::Ref<kit::TimeTag> timeTag;
   engine::Ref<engine::Button> trophy;
   engine::Ref<engine::Button> toggle;

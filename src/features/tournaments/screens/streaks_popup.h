@@ -20,7 +20,7 @@ class StreaksPopup final : public kit::Popup, public ui::IFullScreenPopup {
 
   std::vector<engine::Ref<engine::SceneObject>> pages;
   engine::Ref<engine::Button> nextButton;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> nextButtonText;
+  engine::Ref<ui::Localized> nextButtonText;
   size_t currentPage = 0;
 };
 

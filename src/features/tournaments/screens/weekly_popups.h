@@ -17,7 +17,7 @@ class PlayButtonController;
 class TimeTag;
 }  // namespace kit
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -83,7 +83,7 @@ class LeaguesTournamentPopup final : public WeeklyTournamentPopupBase {
   base::OptionalText TrackingDetails() const override;
 
   engine::Ref<LeagueView> view;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
+  engine::Ref<ui::Localized> title;
 };
 
 class LeaguesTournamentEndedPopup final : public kit::Popup, public ui::IFullScreenPopup {
@@ -96,8 +96,8 @@ class LeaguesTournamentEndedPopup final : public kit::Popup, public ui::IFullScr
   base::OptionalText TrackingDetails() const override;
 
   engine::Ref<LeagueView> view;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> title;
-  engine::Ref<ui::RozoziruzOdivuvazuvuv> subtitle;
+  engine::Ref<ui::Localized> title;
+  engine::Ref<ui::Localized> subtitle;
   engine::Ref<engine::Button> continueButton;
   kit::Standings standings;
   int32_t playerRank = 0;

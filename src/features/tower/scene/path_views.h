@@ -10,7 +10,7 @@ class Label;
 class Spline;
 }  // namespace engine
 namespace ui {
-class RozoziruzOdivuvazuvuv;
+class Localized;
 class StateRoot;
 }  // namespace ui
 
@@ -27,8 +27,8 @@ class DeredIrUravediCampView final : public engine::Component {
  private:
   engine::OptionalRef<ui::StateRoot> root;
   // Filled with the floor, and with the floors to go.
-  engine::OptionalRef<ui::RozoziruzOdivuvazuvuv> camp;
-  engine::OptionalRef<ui::RozoziruzOdivuvazuvuv> hint;
+  engine::OptionalRef<ui::Localized> camp;
+  engine::OptionalRef<ui::Localized> hint;
 };
 
 // The sun sets over a camp, and the climber walks to each new floor.
