@@ -68,7 +68,7 @@ DESCRIBE(SeasonPassSeasonUserData) {
 }
 
 DESCRIBE(SeasonPassUserData) {
-  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastPaidSeasonId).FIELD(LastEndSecond);
+  type.FIELD(CurrentSeason).FIELD(PreviousSeason).FIELD(SeasonName).FIELD(LastEndSecond);
   type.FIELD(PutAsideSeasonId).FIELD(EarlierSeasons);
 }
 

@@ -46,8 +46,6 @@ struct SeasonPassUserData {
   SeasonPassSeasonUserData PreviousSeason{};
   // The one that an intro has announced last. The server keeps neither this nor what follows.
   std::string SeasonName{};
-  // From older saves: the last that had ended with a pass.
-  int64_t LastPaidSeasonId = 0;
   // By the clock that was right or wrong when the previous one ended.
   int64_t LastEndSecond = 0;
   // The last that a date behind has put aside unpaid. 0 once it has come back.

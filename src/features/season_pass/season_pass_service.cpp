@@ -162,7 +162,7 @@ void SeasonPassService::JoinNewSeason() {
   const SeasonPassSeasonUserData* ended = Data().FindEnded(owesItsEnd ? putAside : ThisWeeksId());
   const bool goesOn = ended != nullptr;
   SeasonPassSeasonUserData season = goesOn ? *ended : NewSeason();
-  const bool wasPaid = std::exchange(season.PremiumPass, false) || Data().LastPaidSeasonId == season.SeasonId;
+  const bool wasPaid = std::exchange(season.PremiumPass, false);
   const bool lacksItsPass = wasPaid && !CurrentSeason().PremiumPass();
   const auto pass =
       lacksItsPass ? RewardBundle::CreateSingleItemBundle({ItemType::SeasonPassPremiumTicket, 1}) : RewardBundle();

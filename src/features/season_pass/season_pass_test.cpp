@@ -226,19 +226,6 @@ TEST_F(SeasonPass, ItGoesOnAlsoOnItsLastDay) {
   EXPECT_TRUE(Season().PremiumPass());
 }
 
-// Only the device knows the last season that was paid for, and older saves don't.
-TEST_F(SeasonPass, ItGoesOnWithItsPassAlsoWhereOnlyItsOwnRecordKnowsOfIt) {
-  Join(7, true);
-  for (const int days : {30, -30}) {
-    PassTime(TimeSpan::FromDays(days));
-    WaitUntilHomeIsFree();
-    Services::GetService<player_data::PlayerDataService>().GetPersistedData<SeasonPassUserData>().Modify(
-        [](SeasonPassUserData& data) { data.LastPaidSeasonId = 0; });
-  }
-  EXPECT_EQ(Season().Points(), 7);
-  EXPECT_TRUE(Season().PremiumPass());
-}
-
 TEST_F(SeasonPass, WhoHasSomeOfTheCardBacksPartsIsOfferedExactlyTheRest) {
   Join(7, true);
   OpenTheTrack();
