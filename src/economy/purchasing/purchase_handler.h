@@ -12,7 +12,8 @@ struct IEconomy;
 
 namespace economy {
 
-// One purchase of the economy manager. Its first result is final. It keeps working after the manager has gone.
+// One purchase of the economy manager, which the game's shop doesn't use. Its first result is final. It keeps working
+// after the manager has gone.
 class PurchaseHandler {
  public:
   base::Handlers<PurchaseHandler&> ResultReceived;

@@ -14,9 +14,9 @@ struct EconomyManagerOptions {
   std::string CustomDataFolder{};
 };
 
-// Buying through the SDK's economy module; the game's own shop goes through the store service instead. It sets the
-// store's products up, keeping them in a file for the next start, and then collects the purchases of earlier runs.
-// Each of its three flags turns true once, with its event.
+// Buying through the SDK's economy module. Nothing in the game uses this folder: the shop buys through
+// `economy/store/`. The manager sets the store's products up, keeping them in a file for the next start, and then
+// collects the purchases of earlier runs. Each of its three flags turns true once, with its event.
 class SimpleEconomyManager final : public virtual base::IDisposable {
  public:
   using Handler = std::shared_ptr<PurchaseHandler>;

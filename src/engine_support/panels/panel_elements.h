@@ -1,5 +1,5 @@
 #pragma once
-// Developer panels, written in code:
+// Developer panels, written in code. Nothing in the game uses this folder: its screens are templates.
 //
 //   PanelElement(canvas).Add(VGroup({H1("Cheats"), HGroup({LeftToggle("Fast"), FlexibleSpace()})}).WithPadding(16));
 
