@@ -10,10 +10,12 @@
 #include "contracts/session/level_session.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/label.h"
 #include "hud/buttons/undo_button.h"
 #include "hud/spots/mat_lollipop_controller.h"
 #include "hud/spots/mat_wildcard_controller.h"
 #include "levels/data/level_data.h"
+#include "ui/formatting/item_format.h"
 
 namespace app {
 namespace {
@@ -275,6 +277,23 @@ TEST_F(BoosterStory, ADealEndsInPlaceThoughTheWindowChangesItsShapeMeanwhile) {
     WaitForTheDeal();
     ExpectSpotsToMatchTheRules();
   }
+}
+
+// The cards lie ready while the news of the game's start still waits for the saucer.
+TEST_F(BoosterStory, TheCardsOnTheCounterShowTheirPriceWhileAUfoOpensTheLevel) {
+  StartAtHome(71);
+  const auto options = std::make_shared<levels::StartingGameOptions>();
+  options->Boosters = {ItemType::UfoPreGameBooster};
+  Services::LevelSession().PlayNextLevel(options);
+  Await("the level", [] { return IsInLevel(); });
+  const auto expectPrice = [](std::string_view badge, int64_t coins) {
+    Await("the price", [badge] { return IsShown(badge, "Price"); });
+    const SceneObject& price = *SceneObject::FindNamed("Controls")->Find(badge)->Find("Price/Cost");
+    EXPECT_EQ(price.Get<engine::Label>()->Text(), ui::Format(ItemType::Coins, coins, ui::ItemFormat::ThousandsK));
+  };
+  expectPrice("Wildcard", Rules().WildcardCost().Amount());
+  expectPrice("Lollipop", Rules().LollipopCost().Amount());
+  EXPECT_FALSE(Services::LevelSession().RunningLevel()->IsGameRunning());
 }
 
 TEST_F(BoosterStory, TheFirstCardWaitsForTheBoostersToArrive) {

@@ -5,6 +5,7 @@
 #include "board/mat/mat_events.h"
 #include "contracts/hud/destinations.h"
 #include "contracts/session/control_events.h"
+#include "contracts/session/level_session.h"
 #include "engine/animation/animator.h"
 #include "engine/animation/timeline.h"
 #include "engine/core/registry.h"
@@ -29,11 +30,6 @@ DESCRIBE(BoosterButtonView) {
   type.FIELD(costAmountLabel).FIELD(container).FIELD(boosterCostView);
 }
 
-void BoosterButtonView::OnCreated() {
-  container->SetActive(false);
-  Listen<&BoosterButtonView::OnStateChanged>(this);
-}
-
 template <class CostChanged, class InPlace, class OfferUndone>
 void BoosterButtonView::Follow() {
   framework::IEventBus& bus = Services::EventBus();
@@ -43,13 +39,6 @@ void BoosterButtonView::Follow() {
     boosterCostView->Show(true);
   }));
   Own(bus.Listen<OfferUndone>([this] { boosterCostView->Show(false); }));
-}
-
-void BoosterButtonView::OnStateChanged(const SimulatorStateChangedEvent& event) {
-  const std::shared_ptr<DuvedodozSimulator> game = event.Simulator.lock();
-  if (event.NewState != SimulatorState::Started || !game) return;
-  simulator = game;
-  OnGameStarted(*game);
 }
 
 DESCRIBE(CoreUIWildcardButtonView) {
@@ -75,20 +64,20 @@ void CoreUIWildcardButtonView::OnCreated() {
   Own(fishLeapVfx->Stopped.Subscribe([this] { fishLeapVfx->Owner().SetActive(false); }));
 }
 
-void CoreUIWildcardButtonView::OnGameStarted(DuvedodozSimulator& game) {
+void CoreUIWildcardButtonView::OnLevelSetUp(session::IRunningLevel& level) {
+  DuvedodozSimulator& game = level.Simulator();
+  wildcardSlot = game.GetModule<WildcardSlot>();
   Owner().SetActive(game.LevelData().IsWildcardAllowed());
   ShowPrice(*costAmountLabel, game.WildcardCost().Amount());
 }
 
 bool CoreUIWildcardButtonView::IsWildcardInPlay() const {
-  const auto game = simulator.lock();
-  const auto slot = game ? game->GetModule<WildcardSlot>() : nullptr;
+  const auto slot = wildcardSlot.lock();
   return slot && slot->IsWildcardInPlay();
 }
 
 bool CoreUIWildcardButtonView::IsFreeToUse() const {
-  const auto game = simulator.lock();
-  const auto slot = game ? game->GetModule<WildcardSlot>() : nullptr;
+  const auto slot = wildcardSlot.lock();
   if ((slot && slot->CurrentWildCardInSlot()) || boosterCostView->HasInventory()) return true;
   auto* ftue = Services::TryGetService<levels::FtueService>();
   return ftue && ftue->Flags().IsWildcardFree;
@@ -122,7 +111,8 @@ void CoreUILollipopButtonView::OnCreated() {
   }));
 }
 
-void CoreUILollipopButtonView::OnGameStarted(DuvedodozSimulator& game) {
+void CoreUILollipopButtonView::OnLevelSetUp(session::IRunningLevel& level) {
+  DuvedodozSimulator& game = level.Simulator();
   Owner().SetActive(game.LevelData().IsLollipopAllowed());
   ShowPrice(*costAmountLabel, game.LollipopCost().Amount());
 }

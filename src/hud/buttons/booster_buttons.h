@@ -15,6 +15,9 @@ class Label;
 class Sprite;
 class Timeline;
 }  // namespace engine
+namespace rules {
+class WildcardSlot;
+}
 namespace ui {
 class IAdsButton;
 }
@@ -23,25 +26,20 @@ namespace hud {
 
 class BoosterCostView;
 
-// The badge on a booster's spot, which is there only while the card is. Fields: costAmountLabel, container.
-class BoosterButtonView : public ui::UiControl {
+// The badge on a booster's spot, which is there only while the card is. It learns the price when the level is set up:
+// the news of the game's start may have to wait for a show. Fields: costAmountLabel, container.
+class BoosterButtonView : public ui::UiControl, public session::ILevelView {
  public:
   static void Describe(base::Describing<BoosterButtonView>& type);
 
  protected:
-  virtual void OnGameStarted(rules::DuvedodozSimulator& game) = 0;
-
   template <class CostChanged, class InPlace, class OfferUndone>
   void Follow();
-  void OnCreated() override;
+  void OnCreated() override { container->SetActive(false); }
 
   engine::Ref<engine::Label> costAmountLabel;
   engine::Ref<engine::SceneObject> container;
   engine::Ref<BoosterCostView> boosterCostView;
-  std::weak_ptr<rules::DuvedodozSimulator> simulator;
-
- private:
-  void OnStateChanged(const rules::SimulatorStateChangedEvent& event);
 };
 
 // A fish leaps over the wildcard when that would complete the streak. Field: fishLeapVfx, with a timeline.
@@ -51,20 +49,21 @@ class CoreUIWildcardButtonView final : public BoosterButtonView {
 
  private:
   void OnCreated() override;
-  void OnGameStarted(rules::DuvedodozSimulator& game) override;
+  void OnLevelSetUp(session::IRunningLevel& level) override;
   void OnOpportunity(const rules::StreakOpportunityChangedEvent& event);
   bool IsFreeToUse() const;
   bool IsWildcardInPlay() const;
   void SetHighlighting(bool isWanted);
 
   engine::Ref<engine::Timeline> fishLeapVfx;
+  std::weak_ptr<rules::WildcardSlot> wildcardSlot;
   bool isHighlighting = false;
 };
 
 class CoreUILollipopButtonView final : public BoosterButtonView {
  private:
   void OnCreated() override;
-  void OnGameStarted(rules::DuvedodozSimulator& game) override;
+  void OnLevelSetUp(session::IRunningLevel& level) override;
 };
 
 // Marks the button that sells more cards, for tooltips to point at.
