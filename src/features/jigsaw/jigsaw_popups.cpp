@@ -180,6 +180,7 @@ void ZuradiZorodMainPopup::AddIcon(int32_t puzzle) {
   icon->SetActive(true);
   icon->Get<ui::StateRoot>()->SetState(base::TextOf(model->GetJigsawState(puzzle)));
   ShowPicture(*icon->Find("Picture")->Get<Image>(), model->Puzzle(puzzle));
+  icon->Find("Covers/Rest")->SetActive(model->CountUnlockedPieces(puzzle) == 0);
   icon->Find("Number")->FirstBelow<ui::Localized>(engine::Which::All)->Localize("Meta.Puzzle.Number", puzzle + 1);
   ShowProgress(*icon->Find("Progress")->Get<engine::Slider>(), *icon->Find("Progress/Words")->Get<Label>(),
                model->CountUnlockedPieces(puzzle), model->Puzzle(puzzle).pieceCount);

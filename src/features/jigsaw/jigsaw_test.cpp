@@ -107,6 +107,19 @@ TEST_F(PicturePuzzles, EachScreenClosesToWhereThePlayerCameFrom) {
   EXPECT_EQ(After("CloseButton"), "home");
 }
 
+TEST_F(PicturePuzzles, TheOverviewHidesAPictureUntilItsFirstPieceIsLifted) {
+  ArriveHavingFinished(1, 2);
+  const auto isAllCovered = [] {
+    Tap("AllPuzzlesButton");
+    return engine::SceneObject::FindNamed("Puzzle2")->Find("Covers/Rest")->IsActiveInTree();
+  };
+  Visit();
+  EXPECT_TRUE(isAllCovered());
+  Tap("Puzzle2");
+  Tap("Piece0");
+  EXPECT_FALSE(isAllCovered());
+}
+
 TEST_F(PicturePuzzles, APieceThatCostsTooMuchOnlySaysSo) {
   ArriveHavingFinished(2, 2);
   ASSERT_EQ(Jigsaw().Puzzle(2).pieceCosts[5], 3);
