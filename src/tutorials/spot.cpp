@@ -78,7 +78,7 @@ void Spotlight::PointAt(const UiRect& thing) {
   const bool hidesWords = HasWordsAtItsFoot(thing) && point.y > length;
   const bool isCutOff = point.y + length > ScreenInfo::Height();
   float angle = 0;
-  if (hidesWords && point.x + length < ScreenInfo::Width()) {
+  if ((hidesWords || spot.isPointedAtFromTheSide) && point.x + length < ScreenInfo::Width()) {
     // From the side it hides no words above the picture either.
     point.x += thing.Width / 4;
     angle = 55;

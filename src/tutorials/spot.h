@@ -22,6 +22,8 @@ struct Spot {
   bool blocksTheRest = false;
   // Where in the first thing the hand points, from its upper left corner.
   engine::Vec2 fingertip{0.5f};
+  // For a button below something that the text speaks of.
+  bool isPointedAtFromTheSide = false;
   // Whether the first thing would take a tap just now. Until it does, no hand points at it. Without it, always.
   std::function<bool()> takesATap = {};
   // What it lies around, if that is a node of a canvas.

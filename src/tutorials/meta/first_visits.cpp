@@ -36,7 +36,10 @@ class Level3FirstTimePayingTheEntryFeeMetaTutorial final : public MetaTutorial {
 
     FunnelSteps::Level3MetaLetsPlayShown.Track();
     if (const auto popup = Popup<PlayPopupController>()) {
-      co_yield ButtonStep("Tutorials.Meta.EntryCost02", Left, popup->PlayButton());
+      // The fee stands above it.
+      Spot button = Spot::Around(&popup->PlayButton()->Owner(), engine::Vec2(GuidedStep::usualScale));
+      button.isPointedAtFromTheSide = true;
+      co_yield Say("Tutorials.Meta.EntryCost02", Left).At(button).UntilClick();
     }
   }
 
