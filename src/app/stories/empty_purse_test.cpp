@@ -9,11 +9,14 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
+#include "engine/widgets/image.h"
+#include "kit/home/home_screen.h"
 #include "rewards/coins/one_time_coins_gift_popup.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/coins/spending.h"
 #include "rewards/play/entry_payment.h"
 #include "rewards/play/play_popup_controller.h"
+#include "scenes/scene_manager.h"
 #include "ui/formatting/item_format.h"
 
 namespace app {
@@ -130,6 +133,26 @@ TEST_F(EmptyPurse, APriceIsTakenWholeOrNotAtAll) {
   EXPECT_FALSE(rewards::PayTheEntry(doubleStake, {}, [] { ADD_FAILURE() << "Marked"; }));
   EXPECT_EQ(Owned(ItemType::FreeEntry), 1);
   EXPECT_EQ(Coins(), 99);
+}
+
+TEST_F(EmptyPurse, FreeCoinsWaitInWhatStandsAtHome) {
+  using kit::HomePlace;
+  const auto pictureOf = [](const engine::Ref<engine::SceneObject>& node) {
+    return node->Get<engine::Image>()->GetSprite()->Name();
+  };
+  StartAtHome(43);
+  rewards::CoinRefillServiceSettings& jar = Settings::CoinRefillServiceSettings();
+  jar.featureEnabled = true;
+  for (const auto& [firstLevel, place, icon] :
+       {std::tuple(44, HomePlace::CoinChest, "Chest/Icon"), {43, HomePlace::CoinRefill, "WidgetIcon"}}) {
+    jar.availableFromLevel = firstLevel;
+    scenes::OSceneManager::LoadMetaAsync();
+    WaitForHome();
+    const engine::Ref<kit::HomeScreen> home = kit::HomeScreen::Current();
+    ASSERT_TRUE(home->Shows(place));
+    const auto popup = OutOfCoinsPopupController::Open(true);
+    EXPECT_EQ(pictureOf(popup->Owner().Find("Coins/Icon")), pictureOf(home->WidgetAt(place)->Find(icon)));
+  }
 }
 
 TEST_F(EmptyPurse, WithoutEnergyTheWayLeadsToTheNextLevel) {
