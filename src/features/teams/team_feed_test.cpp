@@ -205,14 +205,14 @@ TEST_F(TeamFeedStory, OfAllOperationsItShowsThoseThatHaveAnEntry) {
       ElementsAre("1 X left the team", "3 X left the team", "4 X joined the team", "5 X leads the team now",
                   "8 X reached level 100!", "9 X sent the team a gift / teams-pass-gift", "11 X needs coins",
                   testing::MatchesRegex("14 I finished a postcard: .+ / crown-hub-postcards"),
-                  testing::MatchesRegex("15 I have a new card back! .+ / card-back-blueberry"),
-                  testing::MatchesRegex("16 I finished a quest! .+ / home-quests"), "17 I won race 2! / home-race",
+                  testing::MatchesRegex("15 I have a new card back: .+ / card-back-blueberry"),
+                  testing::MatchesRegex("16 I finished a quest: .+ / home-quests"), "17 I won race 2! / home-race",
                   "18 I finished #3 in the chase! / home-chase", "19 I dug through all the chocolate! / home-digging",
                   testing::MatchesRegex("21 .+: we reached goal 5! / home-bubblegum"),
                   "22 I rolled my way to the last prize! / home-dice",
                   "23 I travelled around the world! / home-globe-trotting",
                   "24 I have collected every sticker! / home-stickers",
-                  "25 My suitcase is full of stickers! Teams / home-stickers",
+                  "25 My suitcase is full of stickers: Teams / home-stickers",
                   "26 I dug through the white chocolate too! / home-digging",
                   "27 I travelled all the way into space! / home-globe-trotting"));
 }
