@@ -25,6 +25,7 @@ class Gambler : public app::ScriptedPlayer {
     }
     OpenThePlayPopup();
     for (int raise = 0; raise < 3; ++raise) Tap("BetupButton");
+    Tap("Plus2Booster/Plate");
   }
 };
 
