@@ -143,14 +143,26 @@ TEST_F(Ads, ALevelOffersTwoCardsAndAFifthMoreCoins) {
   EXPECT_EQ(Coins(), expected);
 }
 
-TEST_F(Ads, WithoutAnOfferTheButtonOfTheWinStaysInTheMiddle) {
-  StartInLevel(12, WithAds());
-  PlayToTheWin();
-  const auto popup = WaitForPopup<rewards::LevelWinPopupController>();
-  WaitToSee("Collect");
-  Run(2);
-  EXPECT_NEAR(engine::Finger::PointOn(*popup->Buttons()->Find("CollectButton")).x,
-              engine_support::ScreenInfo::Width() / 2, 1);
+TEST_F(Ads, TheButtonOfTheWinStaysWhereItComesUp) {
+  const struct {
+    const char* offer;
+    int32_t level;
+    int framesLate;
+    bool makesWay;
+  } cases[] = {{"none", 12, 0, false}, {"ready", 19, 0, true}, {"late", 19, 400, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.offer);
+    StartInLevel(each.level, WithAds());
+    sdk::Control().Inject("ads.start", {.slowFrames = each.framesLate});
+    PlayToTheWin();
+    Await("the button", [] { return CanTap("CollectButton"); });
+    const auto place = [] { return engine::Finger::PointOn(*engine::SceneObject::FindNamed("CollectButton")).x; };
+    const float first = place();
+    EXPECT_EQ(std::abs(first - engine_support::ScreenInfo::Width() / 2) > 1, each.makesWay);
+    EXPECT_FALSE(RunUntil([&] { return std::abs(place() - first) > 1; }, 5));
+    EXPECT_EQ(CanTap("MoreCoinsAd"), each.level == 19);
+    Quit();
+  }
 }
 
 TEST_F(Ads, WhoTapsOnWhereTheAdForMoreCardsComesUpDoesNotStartIt) {

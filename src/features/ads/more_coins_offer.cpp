@@ -1,4 +1,3 @@
-#include "engine/animation/tween.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/transform.h"
@@ -15,12 +14,8 @@
 
 namespace ads {
 
-using engine::Tweens;
-using engine::UiTransform;
-
 constexpr engine::Vec2 noRoom{1, 136};
 constexpr engine::Vec2 roomBesideTheButton{396, 136};
-constexpr float secondsToMakeWay = 0.2f;
 
 // The win popup's offer, until the player collects.
 class MoreCoinsOffer final : public engine::Component {
@@ -33,19 +28,26 @@ class MoreCoinsOffer final : public engine::Component {
     caption->SetText(ui::Localization::Get("General.Ads.WatchAdMoreRewardsPercentage")
                          .WithParameter("0", ui::FormatPercent(percentage))
                          .Value);
-    Own(adsButton->OnAdRewarded.Subscribe([this, percentage] { popup->AddAdReward(percentage, Place().Position()); }));
+    Own(adsButton->OnAdRewarded.Subscribe(
+        [this, percentage] { popup->AddAdReward(percentage, caption->Place().Position()); }));
     adsButton->Initialize();
   }
 
  protected:
+  // The other button is about to come up, and then keeps its place: an ad that comes later stands beside it.
+  void OnStarted() override {
+    if (adsButton->Active()) SetRoom(roomBesideTheButton);
+  }
+
   void OnUpdate(float) override {
     if (popup && popup->Collect().IsDone()) return Leave();
-    if (adsButton->Active() == hasRoom) return;
-    hasRoom = !hasRoom;
-    Tweens::Resize(UiTransform::Of(*this), hasRoom ? roomBesideTheButton : noRoom, secondsToMakeWay);
+    // At once, for the ad that has ended still covers both.
+    if (!adsButton->Active()) SetRoom(noRoom);
   }
 
  private:
+  void SetRoom(engine::Vec2 room) { engine::UiTransform::Of(*this).SetSize(room); }
+
   // The room stays, or the other button would leap as it leaves.
   void Leave() {
     adsButton->SetActive(false);
@@ -55,7 +57,6 @@ class MoreCoinsOffer final : public engine::Component {
   engine::Ref<ui::IAdsButton> adsButton;
   engine::Ref<engine::Label> caption;
   engine::Ref<rewards::LevelWinPopupController> popup;
-  bool hasRoom = false;
 };
 COMPONENT(MoreCoinsOffer);
 
@@ -64,10 +65,10 @@ namespace {
 struct AdsInTheWinPopup final : rewards::WinFeature, virtual base::Object {
   AdsInTheWinPopup() : WinFeature(rewards::WinPlace::NoTile) {}
 
-  void OnOpened(Popup popup) override { Services::AdsService().TrySetBetMultiplier(popup->Multiplier()); }
-
-  void OnCompletedInfoShown(Popup popup) override {
-    if (!popup->Rewards().Find(economy::RewardType::Coins)) return;
+  void OnOpened(Popup popup) override {
+    Services::AdsService().TrySetBetMultiplier(popup->Multiplier());
+    const session::EndGameData& data = *popup->EndGameData();
+    if (data.LevelWonCoins() + data.BonusLevelCoins() < 1) return;
     const auto offer = engine_support::Resource<engine::Template>("ads/more_coins_offer");
     offer->Instantiate(popup->Buttons())->Get<MoreCoinsOffer>()->Init(popup);
   }
