@@ -354,7 +354,9 @@ void BubblegumEventService::AdoptCandidate(const PlayerRecord& candidate) {
     if (EventId() > 0) {
       Log::Info(fmt::format(
           "[Bubblegum] Ending current event (with no progress) {} to claim rewards from old event {}.", EventId(), id));
-      EndEvent();
+      // It begins again after the old one, so its end isn't noted.
+      BubblegumEventTracking::TrackEventEnded();
+      ModifyData([](UserData& data) { data.ClearEvent(); });
     }
     Log::Info(fmt::format("[Bubblegum] Using finished event {} from backend with claimable rewards.", id));
   } else if (IsCurrentOngoingEvent(id) && !IsFinishedForGood(id)) {

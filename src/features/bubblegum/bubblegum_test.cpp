@@ -20,6 +20,7 @@
 #include "sdk/testing/sdk_fixture.h"
 #include "tutorials/testing/hint_log.h"
 #include "ui/controls/state_root.h"
+#include "ui/popups/generic_popups.h"
 
 namespace bubblegum {
 namespace {
@@ -88,6 +89,19 @@ class Bubblegum : public testing::Test, public GumPlayer {
       Run(1);
     }
     if (SeesPopup<rewards::RewardsPopup>()) TakeTheRewards();
+  }
+
+  // Ends at another feature's popup, behind which the finish waits.
+  void LookInAt(double hours) {
+    const auto makeFlow = [] {
+      return std::make_shared<kit::PopupFlow>([] { return ui::ShowGenericInfoPopup("Hello!", "", "OK", false); });
+    };
+    Leave();
+    PassTimeUntil(monday.AddHours(hours));
+    BeginLaunch();
+    LeaveBoot([makeFlow] { kit::QueueAtHome("DailyLogin", makeFlow); });
+    WaitForPopup<ui::GenericButtonPopup>();
+    WaitForTheButton();
   }
 
   void ComeHomeAgain() {
@@ -243,6 +257,26 @@ TEST_F(Bubblegum, AReturnAfterTheWindowPaysTheChestAndTheRankInOnePopup) {
   Refresh();
   EXPECT_FALSE(SeesPopup<rewards::RewardsPopup>());
   EXPECT_FALSE(Button()->IsShown());
+}
+
+TEST_F(Bubblegum, BriefVisitsBeforeTheLastFinishIsPaidLeaveThisWeeksEvent) {
+  constexpr int week = 7 * 24;
+  StartInATeam(teams::teamOfThree);
+  const Boosters before = OwnedBoosters();
+  Event().AddBubblegum(200);
+  for (const int hours : {1, 20, 44}) LookInAt(week + hours);
+  EXPECT_EQ(Since(before), Boosters(0, 0));
+  ComeBackAt(week + 45);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(3, 1));
+
+  WinALevel();
+  EXPECT_GT(Event().PlayerBubblegumCount(), 0);
+  Event().AddBubblegum(200);
+  ClaimAChest();
+  ComeBackAt(week + 80);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(6, 2));
 }
 
 TEST_F(Bubblegum, AFinishIsPaidOnceWhereverTheGameIsKilled) {
