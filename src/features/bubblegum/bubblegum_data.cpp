@@ -40,13 +40,8 @@ DESCRIBE(BubblegumEventUserData) {
   type.FIELD(claimedMilestones).FIELD(previousTeamBubblegumCount).FIELD(eventButtonClickedInCurrentEvent);
   type.FIELD(useLocalTime).FIELD(pendingClaimEventId).FIELD(pendingClaimMilestonesClaimed);
   type.FIELD(finishRewardsClaimedEventIds).FIELD(finishRewardsClaimedEventId).FIELD(endedEvents);
-  type.FIELD(daysSetBack);
 }
 LIMITS(BubblegumEventUserData, {"bubblegumCount", 0, INT32_MAX}, {"previousTeamBubblegumCount", 0, INT32_MAX});
-
-DESCRIBE(BubblegumLastVisit) {
-  type.FIELD(time);
-}
 
 bool BubblegumEventUserData::IsClaimed(int64_t eventId, int32_t milestone) const {
   const BubblegumEndedEvent* ended = FindEnded(eventId);
@@ -80,18 +75,12 @@ void BubblegumEventUserData::Restore(const PlayerRecord& record) {
   guildId = record.guildId;
   bubblegumCount = record.score;
   lastActive = base::DateTime::FromUnixMilliseconds(record.lastActive);
-  daysSetBack = 0;
   if (const BubblegumEndedEvent* ended = FindEnded(record.eventId)) {
     guildId = ended->guildId;
     bubblegumCount = std::max(bubblegumCount, ended->bubblegumCount);
   }
   if (!record.claimedMilestones) return;
   for (const int32_t milestone : *record.claimedMilestones) MarkClaimed(currentEventId, milestone);
-}
-
-void BubblegumEventUserData::SettleEvent() {
-  AddFinishRewardsClaimed(currentEventId);
-  for (int32_t milestone = 0; milestone < chestCount; ++milestone) MarkClaimed(currentEventId, milestone);
 }
 
 void BubblegumEventUserData::EndEvent(base::DateTime now) {

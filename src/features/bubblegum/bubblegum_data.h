@@ -41,8 +41,6 @@ struct BubblegumEventUserData {
   // Takes up an event from the server's record, and from where it has ended here. A chest that either side knows as
   // claimed stays claimed.
   void Restore(const PlayerRecord& record);
-  // The current event never pays anything more.
-  void SettleEvent();
   void EndEvent(base::DateTime now);
   void ClearEvent();
   // Null unless it is one of the last three.
@@ -72,16 +70,6 @@ struct BubblegumEventUserData {
   int64_t finishRewardsClaimedEventId = 0;
   // One that a wrong date has ended goes on from here.
   std::vector<BubblegumEndedEvent> endedEvents{};
-  // So far the clock had gone back when the current event began for the player.
-  int32_t daysSetBack = 0;
-};
-
-// When the player was last home, whether an event was on or not.
-struct BubblegumLastVisit : framework::IClientOnlyData {
-  static void Describe(base::Describing<BubblegumLastVisit>& type);
-
-  // By the server's clock.
-  base::SerializableDateTimeUtc time{};
 };
 
 }  // namespace bubblegum

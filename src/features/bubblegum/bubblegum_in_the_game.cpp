@@ -45,9 +45,8 @@ class GumTiles final : public virtual base::Object, public rewards::WinFeature, 
 };
 
 const framework::ServiceGroup services("bubblegum", [](framework::Registration& game) {
-  game.Add<BubblegumEventService>(game.Saved<BubblegumEventUserData>(), game.Saved<BubblegumLastVisit>(),
-                                  Settings::BubblegumEventSettings(), game.Get<base::ITimeProvider>(),
-                                  game.Get<sdk::IYstraService>());
+  game.Add<BubblegumEventService>(game.Saved<BubblegumEventUserData>(), Settings::BubblegumEventSettings(),
+                                  game.Get<base::ITimeProvider>(), game.Get<sdk::IYstraService>());
   game.Add<GumTiles>();
 });
 

@@ -101,7 +101,7 @@ bool BubblegumEventService::AllRewardsClaimed() const {
 }
 
 bool BubblegumEventService::FinishedEventRewardsAvailable(int64_t eventId) const {
-  if (eventId < 1 || teamRecords.Of(eventId).empty() || OwesNothing(eventId)) return false;
+  if (eventId < 1 || teamRecords.Of(eventId).empty() || !HasBegun(eventId)) return false;
   if (IsCurrentOngoingEvent(eventId) && !TeamFinishedEvent(eventId)) return false;
   if (!teamRecords.HasAnyOf(PlayerId())) return false;
   const Outcome outcome = UploadedOutcome(eventId);

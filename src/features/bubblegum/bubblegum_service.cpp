@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/time.h"
 #include "contracts/features/feature_events.h"
@@ -50,11 +49,9 @@ int64_t IdOfLatestWindow(const framework::EventSchedule& schedule) {
 }  // namespace
 
 BubblegumEventService::BubblegumEventService(framework::Persisted<UserData> data,
-                                             framework::Persisted<BubblegumLastVisit> lastVisit,
                                              const BubblegumEventSettings& settings, const base::ITimeProvider& time,
                                              sdk::IYstraService& ystra)
     : ServiceWithPersistedData(data),
-      lastVisit(lastVisit),
       settings(settings),
       time(time),
       ystra(ystra),
@@ -126,9 +123,8 @@ Task<> BubblegumEventService::EndOrStartEvent() {
   if (!kit::IsAtHome()) co_return;
   TryEndEvent();
   co_await TryStartEvent();
-  if (!teamRecords.FetchedAt()) co_return;
-  lastVisit.Modify([this](BubblegumLastVisit& visit) { visit.time = teamRecords.ServerNow(); });
-  if (IsEventOngoing()) ModifyData([this](UserData& data) { data.lastActive = teamRecords.ServerNow(); });
+  if (teamRecords.FetchedAt() && IsEventOngoing())
+    ModifyData([this](UserData& data) { data.lastActive = teamRecords.ServerNow(); });
 }
 
 bool BubblegumEventService::IsLastGumUnderWay() const {
@@ -256,14 +252,6 @@ bool BubblegumEventService::ShouldStartEvent() const {
   return !IsFinishedForGood(WindowId()) && !HasEndedHere(WindowId()) && !TeamFinishedCurrentEvent() && PlayerId() != 0;
 }
 
-int32_t BubblegumEventService::DaysSinceLastVisit() const {
-  return static_cast<int32_t>(std::lround((teamRecords.ServerNow() - lastVisit.Value().time.Value()).TotalDays()));
-}
-
-bool BubblegumEventService::WasMetOnAWrongDate(int64_t eventId) const {
-  return eventId == EventId() && Data().daysSetBack > 0 && Data().daysSetBack == DaysSinceLastVisit();
-}
-
 // At another time it was a wrong date that has ended it, and it goes on.
 bool BubblegumEventService::HasEndedHere(int64_t eventId) const {
   const BubblegumEndedEvent* ended = Data().FindEnded(eventId);
@@ -285,7 +273,6 @@ Task<bool> BubblegumEventService::TryStartEvent() {
   if (isStarting || !ShouldStartEvent()) co_return false;
   const int64_t eventId = WindowId();
   const int64_t teamId = CurrentTeamId();
-  const int32_t daysSetBack = Data().FindEnded(eventId) ? 0 : -DaysSinceLastVisit();
   isStarting = true;
   const bool isRegistered = co_await RegisterTeam(eventId);
   isStarting = false;
@@ -295,7 +282,6 @@ Task<bool> BubblegumEventService::TryStartEvent() {
                   .eventId = eventId,
                   .guildId = teamId,
                   .lastActive = teamRecords.ServerNow().ToUnixMilliseconds()});
-    data.daysSetBack = daysSetBack;
   });
   BubblegumEventTracking::TrackEventStarted();
   co_return co_await FetchBubblegumEventPlayerData();
@@ -320,7 +306,7 @@ Task<bool> BubblegumEventService::RegisterTeam(int64_t eventId) {
 }
 
 bool BubblegumEventService::ShouldEndEvent() const {
-  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent() || OwesNothing(EventId())) return true;
+  if (AllRewardsClaimed() || !IsEventAvailable() || TeamFinishedCurrentEvent() || !HasBegun(EventId())) return true;
   return IsEventActive() ? EventId() != WindowId() : ReachedMilestonesClaimed() || !PlayerHasProgress();
 }
 
@@ -331,10 +317,7 @@ void BubblegumEventService::TryEndEvent() {
 
 void BubblegumEventService::EndEvent() {
   BubblegumEventTracking::TrackEventEnded();
-  ModifyData([this](UserData& data) {
-    if (WasMetOnAWrongDate(data.currentEventId)) data.SettleEvent();
-    data.EndEvent(teamRecords.ServerNow());
-  });
+  ModifyData([this](UserData& data) { data.EndEvent(teamRecords.ServerNow()); });
 }
 
 void BubblegumEventService::AdoptServerProgress() {

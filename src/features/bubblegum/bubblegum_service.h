@@ -43,8 +43,7 @@ class BubblegumEventService final : public framework::StartingService,
                                     public virtual base::IDisposable,
                                     private framework::ServiceWithPersistedData<BubblegumEventUserData> {
  public:
-  BubblegumEventService(framework::Persisted<BubblegumEventUserData> data,
-                        framework::Persisted<BubblegumLastVisit> lastVisit, const BubblegumEventSettings& settings,
+  BubblegumEventService(framework::Persisted<BubblegumEventUserData> data, const BubblegumEventSettings& settings,
                         const base::ITimeProvider& time, sdk::IYstraService& ystra);
 
   // Asks the server for the team and its records, and brings the event in line with them. For each visit to the home
@@ -160,13 +159,8 @@ class BubblegumEventService final : public framework::StartingService,
   int32_t MilestonesReachedBy(int32_t teamCount) const;
   bool TeamFinishedEvent(int64_t eventId) const { return teamRecords.CountOf(eventId) >= LastThreshold(); }
 
-  // These four only after a fetch.
+  // Only after a fetch.
   bool HasBegun(int64_t eventId) const { return eventId <= teamRecords.ServerNow().ToUnixSeconds(); }
-  // Rounded, and negative if the clock has gone back.
-  int32_t DaysSinceLastVisit() const;
-  // The clock had gone back when it began for the player, and now it has gone ahead again by as much.
-  bool WasMetOnAWrongDate(int64_t eventId) const;
-  bool OwesNothing(int64_t eventId) const { return !HasBegun(eventId) || WasMetOnAWrongDate(eventId); }
   bool ShouldStartEvent() const;
   bool HasEndedHere(int64_t eventId) const;
   bool IsFinishedForGood(int64_t eventId) const;
@@ -184,7 +178,6 @@ class BubblegumEventService final : public framework::StartingService,
   base::Task<> ClaimFinish(Outcome outcome);
   base::Task<> ClaimRewards(const Outcome& outcome, const std::vector<int32_t>& milestones, bool isFinish);
 
-  framework::Persisted<BubblegumLastVisit> lastVisit;
   const BubblegumEventSettings& settings;
   const base::ITimeProvider& time;
   sdk::IYstraService& ystra;

@@ -41,6 +41,9 @@ class Bubblegum : public testing::Test, public GumPlayer {
  public:
   using GumPlayer::Run;
 
+  // In hours.
+  static constexpr int week = 7 * 24;
+
   ~Bubblegum() override {
     Quit();
     for (const std::string& error : TakeErrors()) ADD_FAILURE() << "Logged: " << error;
@@ -260,7 +263,6 @@ TEST_F(Bubblegum, AReturnAfterTheWindowPaysTheChestAndTheRankInOnePopup) {
 }
 
 TEST_F(Bubblegum, BriefVisitsBeforeTheLastFinishIsPaidLeaveThisWeeksEvent) {
-  constexpr int week = 7 * 24;
   StartInATeam(teams::teamOfThree);
   const Boosters before = OwnedBoosters();
   Event().AddBubblegum(200);
@@ -449,7 +451,8 @@ TEST_P(BubblegumOnAWrongDate, PaysEveryChestOnce) {
   Launch();
   WaitForTheButton();
   TapTheFinishAway();
-  if (days < 0 && Event().EventId() > 0) Event().AddBubblegum(1);
+  const bool isAnOlderOneOn = days < 0 && Event().EventId() > 0;
+  if (isAnOlderOneOn) Event().AddBubblegum(1);
 
   ComeBackAt(32);
   TapTheFinishAway();
@@ -459,8 +462,9 @@ TEST_P(BubblegumOnAWrongDate, PaysEveryChestOnce) {
     ComeBackAt(hours);
     TapTheFinishAway();
   }
-  EXPECT_EQ(Since(before), Boosters(4, 1));
-  EXPECT_EQ(Coins(), coins + 630);
+  // The older one pays what its team has reached.
+  EXPECT_EQ(Since(before), isAnOlderOneOn ? Boosters(7, 1) : Boosters(4, 1));
+  EXPECT_EQ(Coins(), coins + (isAnOlderOneOn ? 900 : 630));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BubblegumOnAWrongDate,
@@ -471,7 +475,7 @@ INSTANTIATE_TEST_SUITE_P(All, BubblegumOnAWrongDate,
 // By how many days the date is wrong on a Thursday: the week's event is on again, or an older one.
 class BubblegumOfThePast : public Bubblegum, public testing::WithParamInterface<int> {};
 
-TEST_P(BubblegumOfThePast, PaysNothing) {
+TEST_P(BubblegumOfThePast, PaysWhatItsTeamHasReachedOnce) {
   StartWithoutATeam();
   ComeBackAt(80);
   Join(teams::cupcakeCrew);
@@ -483,10 +487,21 @@ TEST_P(BubblegumOfThePast, PaysNothing) {
     ComeBackAt(hours);
     TapTheFinishAway();
   }
-  EXPECT_EQ(Since(before), Boosters(0, 0));
+  EXPECT_EQ(Since(before), Boosters(3, 0));
 }
 
 INSTANTIATE_TEST_SUITE_P(All, BubblegumOfThePast, testing::Values(1, 3, 30), testing::PrintToStringParamName());
+
+TEST_F(Bubblegum, ALookAtNextFridaysDateTakesNothingFromTheEventBetween) {
+  constexpr int friday = 100;
+  StartInATeam(teams::teamOfThree);
+  const Boosters before = OwnedBoosters();
+  for (const int hours : {friday, week + friday, week + 2}) ComeBackAt(hours);
+  Event().AddBubblegum(200);
+  ComeBackAt(week + friday);
+  TapTheFinishAway();
+  EXPECT_EQ(Since(before), Boosters(3, 1));
+}
 
 TEST_F(Bubblegum, AGiftThatAWrongDateBringsEarlyComesOnceAndTheMissingChestsFollow) {
   StartInATeam(teams::teamOfThree);

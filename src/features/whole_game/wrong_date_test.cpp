@@ -43,6 +43,7 @@ struct Day {
 
 constexpr char dailyGifts[] = "Daily gifts";
 constexpr char coinsOfTheCup[] = "Coins of RavUriroTournament";
+constexpr char coinsOfTheTeamEvent[] = "Coins of BubblegumEvent";
 
 // Every frame has the same luck, so that two lives differ by their dates only.
 bool hasEvenLuck = false;
@@ -182,9 +183,11 @@ void ExpectNothingMissing(const Amounts& left, const Amounts& usual, const Amoun
 }
 
 // The first stage of an event that ran in that hour, and the tokens of its win. Its date has a gift, which may be the
-// chest of two things, and after an hour in yesterday there is today's again.
+// chest of two things, and after an hour in yesterday there is today's again. An older team event pays the two chests
+// that the mates reach on their own.
 int64_t SmallChangeOf(const std::string& name) {
   if (name == dailyGifts) return 3;
+  if (name == coinsOfTheTeamEvent) return 450;
   return name.starts_with("Coins") ? 150 : 5;
 }
 
