@@ -88,7 +88,7 @@ void ShowPrizeOfRank(kit::RewardView& view, int32_t rank, bool isOpen) {
 
 base::Task<> MeetTheRivals() {
   const auto seats = race::SeatsOf(Chase().Participants().Gather(), figures);
-  co_await kit::MatchmakingPopup::Open("chase/matchmaking_popup", seats)->HideCompletion();
+  co_await kit::MatchmakingPopup::Open("chase/matchmaking_popup", seats);
   if (Chase().HasJoinedChase()) co_await ui::PopupManager::Instance().Open<EpisodeChasePopup>()->HideCompletion();
 }
 

@@ -101,6 +101,21 @@ TEST_F(BalloonChase, ThePlayerIsMadeToJoinAndTheQueueGoesOn) {
                            R"("chase_id": "13", "event_id": "14"})");
 }
 
+TEST_F(BalloonChase, WhatElseWaitsAtHomeComesAfterTheNextChaseHasBeenSeen) {
+  LiftOff();
+  EpisodeChaseCheats::FinishChase(99);
+  WaitToSee("You finished #5!");
+  WaitUntilHomeIsFree();
+  Tap("EpisodeChaseButton/Dish");
+  const base::Task<> prize =
+      kit::QueueAtHome("RestoreRewards", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+  Tap("EpisodeChaseStartPopup/StartButton");
+  WaitForPopup<EpisodeChasePopup>();
+  EXPECT_FALSE(prize.IsDone());
+  Tap("EpisodeChasePopup/CloseButton");
+  Await("the prize", [&prize] { return prize.IsDone(); });
+}
+
 TEST_F(BalloonChase, TheRankAtTheFinishStandsAndIsPaid) {
   LiftOff();
   while (BotsThatHaveFinished() == 0) PassTime(TimeSpan::FromMinutes(10));

@@ -101,9 +101,7 @@ base::Task<> HandOutAndOfferTheNextTier() {
 }
 
 base::Task<> MeetTheRivals() {
-  const auto search =
-      kit::MatchmakingPopup::Open("race/matchmaking_popup", SeatsOf(Race().Participants().Gather(), cars));
-  co_await search->HideCompletion();
+  co_await kit::MatchmakingPopup::Open("race/matchmaking_popup", SeatsOf(Race().Participants().Gather(), cars));
   EpisodeRacePopup::Open();
 }
 

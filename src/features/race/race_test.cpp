@@ -10,6 +10,7 @@
 #include "features/race/race_records.h"
 #include "features/race/testing/racing.h"
 #include "features/race/tier_checklist.h"
+#include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "rewards/popup/rewards_popup.h"
 #include "tutorials/testing/hint_log.h"
@@ -274,6 +275,17 @@ TEST_F(Rally, TheLessonsLeadIntoTheFirstRaceAndOnToTheSecond) {
   WaitForPopup<rewards::RewardsPopup>()->Close();
   Await("the second tier", [this] { return !FollowAHint() && Race().TierSettings().tier == 2; });
   EXPECT_EQ(log.texts.back(), "Ready for the Caramel Cup?");
+}
+
+TEST_F(Rally, WhatElseWaitsAtHomeComesAfterTheFirstRaceHasBeenSeen) {
+  StartAtHome(44,
+              {.features = {"race"}, .lessons = {"EpisodeRaceMetaButtonTutorial", "EpisodeRaceStartPopupTutorial"}});
+  const base::Task<> prize =
+      kit::QueueAtHome("RestoreRewards", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+  Await("the lanes", [this] { return !FollowAHint() && SeesPopup<EpisodeRacePopup>(); });
+  EXPECT_FALSE(prize.IsDone());
+  Tap("EpisodeRacePopup/CloseButton");
+  Await("the prize", [&prize] { return prize.IsDone(); });
 }
 
 TEST_F(Rally, WhoeverHasStartedARaceIsNotKeptFromLaterLessons) {

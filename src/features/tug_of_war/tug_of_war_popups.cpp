@@ -88,7 +88,7 @@ base::Task<> MeetTheTeam() {
     const int64_t ownAvatar = Services::PlayerData().GetPlayerAvatarId();
     seats.push_back({member, member.IsPlayer() ? kit::AvatarPicture(ownAvatar) : kit::AvatarPictureFor(member.name)});
   }
-  co_await kit::MatchmakingPopup::Open("tug_of_war/matchmaking_popup", seats)->HideCompletion();
+  co_await kit::MatchmakingPopup::Open("tug_of_war/matchmaking_popup", seats);
   ui::PopupManager::Instance().Open<TugOfWarPopup>();
 }
 

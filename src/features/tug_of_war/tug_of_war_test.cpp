@@ -13,6 +13,7 @@
 #include "features/tug_of_war/tug_of_war_popups.h"
 #include "features/tug_of_war/tug_of_war_record.h"
 #include "features/tug_of_war/tug_of_war_views.h"
+#include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "tutorials/testing/hint_log.h"
@@ -78,6 +79,19 @@ TEST_F(TugOfWar, ItWaitsForItsLevelAndTheLessonLeadsIntoTheTeam) {
   EXPECT_NE(War().Team(), War().Standing().opponentTeam);
   EXPECT_EQ(War().Participants().Count(), 20);
   EXPECT_EQ(app::TrackedGenericEvents("tug_war", "war_start").size(), 1u);
+}
+
+TEST_F(TugOfWar, WhatElseWaitsAtHomeComesAfterTheTeamHasBeenSeen) {
+  Arrive();
+  Tap("TugOfWarButton/Dish");
+  const base::Task<> prize =
+      kit::QueueAtHome("RestoreRewards", [] { return std::make_shared<kit::PopupFlow>([] { return nullptr; }); });
+  Tap("TugOfWarInfoPopup/DoneButton");
+  Tap("TugOfWarJoinPopup/JoinButton");
+  WaitForPopup<TugOfWarPopup>();
+  EXPECT_FALSE(prize.IsDone());
+  Tap("TugOfWarPopup/CloseButton");
+  Await("the prize", [&prize] { return prize.IsDone(); });
 }
 
 TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {

@@ -59,12 +59,12 @@ DESCRIBE(MatchmakingPopup) {
 }
 COMPONENT(MatchmakingPopup);
 
-engine::Ref<MatchmakingPopup> MatchmakingPopup::Open(std::string_view templet, std::vector<Seat> seats) {
+base::Task<> MatchmakingPopup::Open(std::string_view templet, std::vector<Seat> seats) {
   const auto settings = ui::PopupSettings::Default().WithNoAnimations();
   const auto popup = ui::PopupManager::Instance().Open<MatchmakingPopup>(templet, settings);
   seats.resize(std::min(seats.size(), seatCount));
   popup->seats->SetDataSource(seats);
-  return popup;
+  return popup->HideInitiation();
 }
 
 void MatchmakingPopup::OnOpened() {

@@ -29,7 +29,8 @@ class NameBadge final : public ui::UiControl {
 // The opponents take their seats one by one, and then it closes itself. Template: kit/matchmaking_popup.
 // Fields: loopStart and loopEnd, the sound of the search.
 //
-//   co_await MatchmakingPopup::Open("race/matchmaking_popup", seats)->HideCompletion();
+//   co_await MatchmakingPopup::Open("race/matchmaking_popup", seats);
+//   RacePopup::Open();
 class MatchmakingPopup final : public Popup {
  public:
   struct Seat {
@@ -38,8 +39,9 @@ class MatchmakingPopup final : public Popup {
   };
 
   static void Describe(base::Describing<MatchmakingPopup>& type);
-  // The first seat is taken from the start. There is room for five.
-  static engine::Ref<MatchmakingPopup> Open(std::string_view templet, std::vector<Seat> seats);
+  // The first seat is taken from the start. There is room for five. The task ends while the popup still stands, so that
+  // what comes next opens before the action queue goes on.
+  static base::Task<> Open(std::string_view templet, std::vector<Seat> seats);
 
  private:
   void OnOpened() override;
