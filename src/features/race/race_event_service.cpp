@@ -3,7 +3,6 @@
 #include "features/race/race.h"
 #include "features/race/race_records.h"
 #include "framework/context/registration.h"
-#include "framework/persistence/save_together.h"
 #include "kit/waits.h"
 #include "kit/weekly_event.h"
 
@@ -17,9 +16,8 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
  public:
   EpisodeRaceEventService(framework::Persisted<EpisodeRaceEventUserData> data,
                           framework::Persisted<EpisodeRaceTournamentUserData> race, const base::ITimeProvider& time)
-      : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time),
-        ServiceWithPersistedData(data),
-        past({data, race}) {}
+      : WeeklyEvent(Settings::EpisodeRaceEvent().scheduleConfig, time, kit::PastOccurrences({data, race})),
+        ServiceWithPersistedData(data) {}
 
   int64_t Id() const override { return Schedule().Id(); }
   const framework::ITimedEvent& Time() const override { return Schedule(); }
@@ -39,32 +37,22 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
   }
 
   bool IsUnlocked() const override { return Unlocked(); }
-  bool ShouldStartEvent() const override { return IsEventAvailable() && past.MayBeOn(Id(), 0); }
   Participation Stored() const override {
     return {Data().eventId.Value, Data().eventState == EpisodeRaceEventState::Started};
   }
 
   void StartEvent(int64_t eventId) override {
-    if (!past.GoOn(eventId)) {
-      UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
-    }
+    UpdatePersistedData(EpisodeRaceEventUserData{.eventState = EpisodeRaceEventState::Started, .eventId = {eventId}});
     Services::EventBus().PublishToAll(EpisodeRaceEventStartedEvent{});
   }
 
+  void OweThePrizes() override { Services::EpisodeRaceTournament().FinishIfWon(); }
+
   void EndEvent(int64_t /*rememberedId*/) override {
+    UpdatePersistedData(EpisodeRaceEventUserData{});
     IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
-    framework::SaveTogether([&] {
-      const int64_t id = Data().eventId.Value;
-      if (Schedule().IsStillToCome(id)) {
-        past.PutAside(id);
-      } else {
-        race.FinishIfWon();
-        past.End(id);
-      }
-      UpdatePersistedData(EpisodeRaceEventUserData{});
-      race.StopTournament();
-      race.ResetTier();
-    });
+    race.StopTournament();
+    race.ResetTier();
     Services::EventBus().PublishToAll(EpisodeRaceEventStoppedEvent{});
   }
 
@@ -73,7 +61,6 @@ class EpisodeRaceEventService final : public IEpisodeRaceEventService,
     ModifyData([&](EpisodeRaceEventUserData& data) { data.IncrementTournamentWinByTier(finish.Tier); });
   }
 
-  kit::PastOccurrences past;
   base::Subscription finishes;
 };
 

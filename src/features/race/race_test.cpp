@@ -215,13 +215,48 @@ TEST_F(Rally, OutlivesAWrongDate) {
   Arrive();
   StartARace(2);
   SetStreak(3);
+  const base::DateTime moment = base::Clock::UtcNow() + TimeSpan::FromMinutes(15);
+  PassTimeUntil(moment);
+  const kit::Standings before = Race().Participants().Gather();
   for (const double days : {-0.6, -3.0, -7.0, 7.0}) {
     SCOPED_TRACE(days);
     LookInOnAWrongDate(days);
+    PassTime(TimeSpan::FromDays(days));
+    RestartInPlace();
+    // An invitation tracks the player's rank, so there are other rivals meanwhile.
+    Race().PlayerRank();
+    PassTimeUntil(moment);
     EXPECT_TRUE(Race().IsTournamentStarted());
     EXPECT_EQ(Race().TierSettings().tier, 2);
-    EXPECT_EQ(Race().PlayerValue(), 3);
-    EXPECT_EQ(Race().Participants().Count(), 5);
+    EXPECT_EQ(Race().Participants().Gather(), before);
+  }
+}
+
+TEST_F(Rally, AWonRaceWhoseEndAWrongDateHasHiddenIsPaidAllTheSame) {
+  Arrive();
+  StartARace();
+  SetStreak(2);
+  JumpIntoLevel(44);
+  PlayToTheWin();
+  const int64_t undos = Owned(ItemType::Undo);
+  for (const int days : {-7, 9}) {
+    Quit();
+    PassTime(TimeSpan::FromDays(days));
+    Launch();
+    WaitUntilHomeIsFree();
+  }
+  EXPECT_EQ(Owned(ItemType::Undo), undos + 1);
+}
+
+TEST_F(Rally, ALostRaceWhoseEndAWrongDateHasHiddenShowsNoResult) {
+  Arrive();
+  StartARace();
+  SetStreak(1);
+  for (const int days : {-7, 14}) {
+    PassTime(TimeSpan::FromDays(days));
+    Run(0.5f);
+    EXPECT_FALSE(SeesPopup<EpisodeRacePopup>());
+    WaitUntilHomeIsFree();
   }
 }
 

@@ -106,8 +106,6 @@ const framework::ServiceGroup services("race", [](framework::Registration& game)
 base::Routine EpisodeRaceTournament::Start() {
   co_yield kit::WaitForThePlayer();
   subscriptions += Services::EventBus().Listen<&EpisodeRaceTournament::CountALevel>(this);
-  // An event may have brought an earlier race back.
-  subscriptions += Services::EventBus().Listen<EpisodeRaceEventStartedEvent>([this] { bots.GenerateParticipants(); });
 }
 
 void EpisodeRaceTournament::StartRace(int32_t tier, int32_t attempt) {
@@ -142,8 +140,9 @@ void EpisodeRaceTournament::ResetTier() {
   ModifyData([](Record& data) {
     data.tier = 1;
     data.racesStarted = 0;
+    // The bots last until it changes, and a race that goes on after a wrong date needs its own.
+    data.randomSeed = {};
   });
-  bots.GenerateParticipants();
 }
 
 kit::BotEntries EpisodeRaceTournament::GenerateBots() const {
@@ -159,7 +158,8 @@ void EpisodeRaceTournament::CountALevel(const session::GameEndEvent& end) {
 }
 
 void EpisodeRaceTournament::UpdateTournament() {
-  if (IsTournamentStarted() && Services::EpisodeRaceEvent().IsEventAvailable()) {
+  // One that comes back after its end, which a wrong date had hidden, has no result to show.
+  if (IsTournamentStarted() && !time.IsOver() && Services::EpisodeRaceEvent().IsEventAvailable()) {
     UpdateRank();
     if (IsDecided()) Finish();
   }
