@@ -35,7 +35,7 @@ bool WeeklySchedule::HasRunOut(int64_t id) const {
   return id != Id() && framework::NearestDate({id}) <= schedule.Now();
 }
 
-bool WeeklySchedule::IsStillToCome(int64_t id) const {
+bool WeeklySchedule::IsFromAWrongDate(int64_t id) const {
   return framework::NearestDate({id}) >= schedule.Now().AddDays(1);
 }
 
@@ -72,7 +72,7 @@ base::Subscription WeeklyEvent::Hold() {
 
 void WeeklyEvent::Tick() {
   const auto [eventId, isOngoing] = Stored();
-  const bool isPutAside = isOngoing && schedule.IsStillToCome(eventId) && MayChangeNow();
+  const bool isPutAside = isOngoing && schedule.IsFromAWrongDate(eventId) && MayChangeNow();
   if (isPutAside || (IsEndDue() && !HasLeftovers())) End();
   if (Stored().isOngoing || !MayChangeNow()) return;
   // One whose end a wrong date has hidden comes back for it first.
@@ -87,7 +87,7 @@ void WeeklyEvent::Tick() {
 void WeeklyEvent::End() {
   const int64_t id = Stored().eventId;
   framework::SaveTogether([&] {
-    if (schedule.IsStillToCome(id)) {
+    if (schedule.IsFromAWrongDate(id)) {
       if (past) past->PutAside(id);
       return EndEvent(0);
     }

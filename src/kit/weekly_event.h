@@ -36,9 +36,8 @@ class WeeklySchedule final : public framework::ITimedEvent, public framework::IT
   bool MayHaveEnded(int64_t id) const;
   // That one began, and is no longer on.
   bool HasRunOut(int64_t id) const;
-  // That one was begun on a wrong date, or today's is wrong: it begins a day or more from now. A clock that goes back
-  // by less changes nothing.
-  bool IsStillToCome(int64_t id) const;
+  // That one begins a day or more from now, so the date is wrong, or was when it began. A smaller slip changes nothing.
+  bool IsFromAWrongDate(int64_t id) const;
   // While one is on: the saved moment is one of its own.
   bool HasBegunBefore(base::DateTime saved) const { return saved >= PrevActivation() && saved < NextDeactivation(); }
   operator const framework::IEventSchedule&() const { return schedule; }

@@ -96,7 +96,7 @@ void OnFireService::Tick() {
 // It owes nothing, so the streak may always come back if the date was wrong.
 void OnFireService::EndOldEvent() {
   const int64_t oldId = Data().EventId;
-  if (oldId == 0 || !(schedule.HasRunOut(oldId) || schedule.IsStillToCome(oldId))) return;
+  if (oldId == 0 || !(schedule.HasRunOut(oldId) || schedule.IsFromAWrongDate(oldId))) return;
   past.PutAside(oldId);
   UpdatePersistedData(OnFireUserData{});
   Services::EventBus().PublishToAll(OnFireEndedEvent{oldId});
