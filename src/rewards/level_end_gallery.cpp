@@ -64,7 +64,7 @@ class LevelEndWorld : public RewardsWorld {
     Settings::Gameplay().LoseStreakPopupEnabled = stressesStreaks;
     const AtStake quest({.reward = {{RewardType::RedCardsQuest, 14}}, .milestone = {{rules::ItemType::WildCard, 2}}},
                         {StreakEvent::GlobeTrotting, 0.7f});
-    const AtStake race({.picture = "icon-map", .text = "3/7"}, {StreakEvent::EpisodeRace, 0.4f});
+    const AtStake race({.picture = "home-race", .text = "3/7"}, {StreakEvent::EpisodeRace, 0.4f});
     const AtStake fire({.picture = "booster-on-fire", .text = "2"}, {.event = StreakEvent::OnFire, .stage = 2});
     ShowLose(Reason::Retry, LevelDifficulty::Easy, 2);
   }

@@ -16,6 +16,7 @@
 #include "hud/buttons/price.h"
 #include "levels/ftue_service.h"
 #include "rules/events/booster_events.h"
+#include "rules/events/simulator_events.h"
 #include "rules/modules/wildcard_slot.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 #include "ui/controls/ads_button.h"

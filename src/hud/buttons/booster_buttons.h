@@ -6,7 +6,6 @@
 
 #include "contracts/session/level_views.h"
 #include "rules/events/reward_events.h"
-#include "rules/events/simulator_events.h"
 #include "ui/controls/ui_control.h"
 
 namespace engine {

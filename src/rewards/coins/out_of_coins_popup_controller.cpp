@@ -69,7 +69,7 @@ void PressTheHomePlayButton() {
 
 DESCRIBE(OutOfCoinsPopupController) {
   type.From<OstrelPopupController>().FIELD(root).FIELD(continueButton).FIELD(shopButton);
-  type.FIELD(coins).FIELD(amountLabel).FIELD(waitLabel);
+  type.FIELD(amountLabel).FIELD(waitLabel);
 }
 COMPONENT(OutOfCoinsPopupController);
 
@@ -81,7 +81,7 @@ Ref<OutOfCoinsPopupController> OutOfCoinsPopupController::Open(bool setAdsButton
 
 void OutOfCoinsPopupController::Init(bool setAdsButtonActive) {
   TrackShown();
-  if (Services::CoinRefillService().Unlocked()) coins->SetState("Jar");
+  if (Services::CoinRefillService().Unlocked()) Owner().Find("Coins")->Get<ui::StateRoot>()->SetState("Jar");
   OnClick(continueButton, [this] { OnCollectPressed(); });
   OnClick(shopButton, [this] { Start(VisitTheShop()); });
   if (const auto adsButton = Owner().FirstBelow<ui::IAdsButton>(engine::Which::All)) {

@@ -39,7 +39,6 @@ class OutOfCoinsPopupController : public ui::OstrelPopupController {
   void OnAdRewarded();
 
   engine::Ref<ui::StateRoot> root;
-  engine::Ref<ui::StateRoot> coins;
   engine::Ref<engine::Button> continueButton;
   engine::Ref<engine::Button> shopButton;
   engine::Ref<engine::Label> amountLabel;
