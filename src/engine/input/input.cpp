@@ -65,6 +65,7 @@ void Take(const RawEvent& event) {
         frame.keysPressed.insert(event.text);
       }
       frame.typed.push_back(event);
+      frame.typed.back().withControl = Input::IsKeyDown("Left Ctrl") || Input::IsKeyDown("Right Ctrl");
       break;
     case RawEvent::KeyUp:
       state.keysDown.erase(event.text);

@@ -19,6 +19,8 @@ struct RawEvent {
   Vec2 wheel{};
   // A key's name, or what was typed.
   std::string text = {};
+  // Only in Input::Typed(): whether a Ctrl key was down as this one went down.
+  bool withControl = false;
 };
 
 struct Touch {

@@ -1,7 +1,6 @@
 #include "engine/widgets/text_field.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/text.h"
 #include "engine/canvas/ui_transform.h"
@@ -10,6 +9,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/painter.h"
 #include "engine/input/input.h"
+#include "engine/platform/app.h"
 #include "engine/text/font.h"
 
 namespace engine {
@@ -21,12 +21,6 @@ constexpr float blinkSeconds = 1.1f;
 
 bool BeginsCharacter(char byte) {
   return (byte & 0xC0) != 0x80;
-}
-
-// On a slow machine it may go down and up within a frame.
-bool IsControlDown() {
-  return std::ranges::any_of(std::array{"Left Ctrl", "Right Ctrl"},
-                             [](const char* key) { return Input::IsKeyDown(key) || Input::KeyWentDown(key); });
 }
 
 }  // namespace
@@ -97,15 +91,21 @@ void TextField::OnUpdate(float /*seconds*/) {
     if (focused && event.kind == RawEvent::Text) {
       Replace(caret, caret, event.text);
     } else if (focused) {
-      Press(event.text);
+      Press(event.text, event.withControl);
     }
   }
 }
 
-void TextField::Press(std::string_view key) {
-  if (key == "A" && IsControlDown()) {
+void TextField::Press(std::string_view key, bool withControl) {
+  if (withControl && key == "A") {
     PutCaret(text.size());
     isAllSelected = !text.empty();
+  } else if (withControl && key == "V") {
+    const std::string copied = App::Clipboard();
+    if (!copied.empty()) Replace(caret, caret, copied);
+  } else if (withControl && isAllSelected && (key == "C" || key == "X")) {
+    App::SetClipboard(text);
+    if (key == "X") Replace(0, text.size(), "");
   } else if (key == "Backspace") {
     Replace(Before(caret), caret, "");
   } else if (key == "Delete") {

@@ -10,7 +10,7 @@
 namespace engine {
 
 // Takes what is typed and can be shown while it is the selected object, and shows it in its label, with a caret. Ctrl+A
-// selects all of it.
+// selects all of it; Ctrl+C and Ctrl+X take what is selected to the clipboard, and Ctrl+V types what is there.
 // Fields: label, placeholder (a node that is shown while it is empty), text, limit, multiLine, digitsOnly.
 class TextField : public Control {
  public:
@@ -42,7 +42,7 @@ class TextField : public Control {
   void OnDisabled() override { Unfocus(); }
 
  private:
-  void Press(std::string_view key);
+  void Press(std::string_view key, bool withControl);
   void Replace(size_t from, size_t to, std::string_view input);
   bool Takes(char32_t character) const;
   size_t Before(size_t place) const;

@@ -3,6 +3,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/input/box_collider.h"
 #include "engine/input/input.h"
+#include "engine/platform/app.h"
 #include "engine/testing/engine_fixture.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/dropdown.h"
@@ -24,6 +25,15 @@ class Widgets : public EngineTest {
       button->Clicked.AddListener([this, name = button->Name()] { clicks += name; });
     }
     Step();
+  }
+
+  // All in one frame, as on a slow machine.
+  static void FeedWithControl(const std::string& letters) {
+    Input::Feed({.kind = RawEvent::KeyDown, .text = "Left Ctrl"});
+    for (const char letter : letters) {
+      for (const auto kind : {RawEvent::KeyDown, RawEvent::KeyUp}) Input::Feed({.kind = kind, .text = {letter}});
+    }
+    Input::Feed({.kind = RawEvent::KeyUp, .text = "Left Ctrl"});
   }
 
   Ref<SceneObject> root;
@@ -138,9 +148,7 @@ TEST_F(Widgets, ControlAInATextFieldSelectsAllUntilTheNextKey) {
   Finger::Tap(middle);
   const auto textAfter = [&](const std::function<void()>& next) {
     field->SetText("old");
-    // All in one frame, as on a slow machine.
-    for (const char* key : {"Left Ctrl", "A"}) Input::Feed({.kind = RawEvent::KeyDown, .text = key});
-    for (const char* key : {"A", "Left Ctrl"}) Input::Feed({.kind = RawEvent::KeyUp, .text = key});
+    FeedWithControl("A");
     next();
     Finger::Type("new");
     return field->Text();
@@ -149,6 +157,45 @@ TEST_F(Widgets, ControlAInATextFieldSelectsAllUntilTheNextKey) {
   EXPECT_EQ(textAfter([] { Finger::HitKey("Backspace"); }), "new");
   EXPECT_EQ(textAfter([] { Finger::HitKey("Left"); }), "newold");
   EXPECT_EQ(textAfter([] { Finger::HitKey("Right"); }), "oldnew");
+}
+
+TEST_F(Widgets, ATextFieldCopiesCutsAndPastes) {
+  Lay("  Name size=600,100 +TextField limit=8\n    Label inset=20 +Label align=Left");
+  const Ref<TextField> field = root->FirstBelow<TextField>();
+  std::vector<std::string> heard;
+  field->Changed.AddListener([&](const std::string& text) { heard.push_back(text); });
+  const auto hitWithControl = [](const std::string& letters, const std::string& clipboard) {
+    App::SetClipboard(clipboard);
+    FeedWithControl(letters);
+    Step();
+    return App::Clipboard();
+  };
+  hitWithControl("V", "lost");
+  Finger::Tap(middle);
+  Finger::Type("ab");
+  EXPECT_EQ(hitWithControl("CX", "kept"), "kept");
+  Finger::HitKey("Left");
+  hitWithControl("V", "1\r\n\t2");
+  hitWithControl("V", "345😀");
+  for (const char* nothing : {"", "\n"}) hitWithControl("AV", nothing);
+  EXPECT_EQ(hitWithControl("C", "old"), "a12345b");
+  EXPECT_EQ(hitWithControl("X", "old"), "a12345b");
+  hitWithControl("VV", "12345");
+  EXPECT_EQ(heard, (std::vector<std::string>{"ab", "a12b", "a12345b", "", "12345", "12345123"}));
+}
+
+TEST_F(Widgets, OnlyLettersThatGoDownWhileControlIsDownAreShortcuts) {
+  Lay("  Name size=600,100 +TextField text=old\n    Label inset=20 +Label align=Left");
+  Finger::Tap(middle);
+  App::SetClipboard("lost");
+  Input::Feed({.kind = RawEvent::KeyDown, .text = "Right Ctrl"});
+  Step();
+  Input::Feed({.kind = RawEvent::KeyDown, .text = "A"});
+  Input::Feed({.kind = RawEvent::KeyUp, .text = "Right Ctrl"});
+  for (const char* letter : {"C", "X", "V"}) Finger::HitKey(letter);
+  Finger::Type("new");
+  EXPECT_EQ(root->FirstBelow<TextField>()->Text(), "new");
+  EXPECT_EQ(App::Clipboard(), "lost");
 }
 
 TEST_F(Widgets, ADropdownOffersItsOptions) {

@@ -95,10 +95,6 @@ void FeedPointer(SDL_Window* window, RawEvent::Kind kind, int x, int y) {
 }
 
 void FeedKey(const SDL_KeyboardEvent& key) {
-  if (key.state == SDL_PRESSED && key.keysym.sym == SDLK_v && (key.keysym.mod & KMOD_CTRL) != 0) {
-    Input::Feed({.kind = RawEvent::Text, .text = App::Clipboard()});
-    return;
-  }
   Input::Feed(
       {.kind = key.state == SDL_PRESSED ? RawEvent::KeyDown : RawEvent::KeyUp, .text = SDL_GetKeyName(key.keysym.sym)});
 }
