@@ -12,17 +12,36 @@ fail() {
 
 listed_packages() { grep -vE '^(#|$)' "$1"; }
 
+# missing_packages LIST: its lines of which no package is installed.
 missing_packages() {
-  local installed
-  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | awk '$1 == "installed" { print $2 }')
-  listed_packages "$1" | grep -vxFf <(echo "$installed") || true
+  dpkg-query -W -f='${db:Status-Status} ${Package}\n' | awk -F '[ |]' '
+    /^installed / { installed[$2] }
+    !/ / { for (i = 1; i <= NF; i++) if ($i in installed) next; print }' - <(listed_packages "$1")
 }
 
-is_debian_12() { grep -qsx 'ID=debian' /etc/os-release && grep -qsx 'VERSION_ID="12"' /etc/os-release; }
+# unavailable_packages LINE...: those that apt-get can't install. Each question takes a second, so one is for all.
+unavailable_packages() {
+  local line
+  if apt-get satisfy --simulate "$@" &> /dev/null; then return; fi
+  for line in "$@"; do
+    apt-get satisfy --simulate "$line" &> /dev/null || echo "$line"
+  done
+}
+
+install_by_apt() {
+  local unavailable as_root=()
+  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  echo "Some packages are missing: asking apt-get for them." >&2
+  "${as_root[@]}" apt-get update -qq >&2 || true  # The source that fails may be one that isn't needed.
+  unavailable=$(unavailable_packages "$@" | xargs)
+  [ -z "$unavailable" ] || fail "Ostrel needs these packages, which apt-get can't install here: $unavailable"
+  echo "Installing: $*" >&2
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$@" >&2
+}
 
 # install_packages [LIST]
 install_packages() {
-  local list=${1:-$root/packages.txt} missing as_root=()
+  local list=${1:-$root/packages.txt} missing
   if command -v dpkg-query > /dev/null; then
     missing=$(missing_packages "$list" | xargs)
   elif command -v clang++-19 > /dev/null; then
@@ -31,12 +50,9 @@ install_packages() {
     missing=$(listed_packages "$list" | xargs)
   fi
   [ -n "$missing" ] || return 0
-  is_debian_12 || fail "Ostrel needs these Debian 12 packages, or what your system calls them: $missing"
-  echo "Installing: $missing" >&2
-  [ "$(id -u)" = 0 ] || as_root=(sudo)
-  "${as_root[@]}" apt-get update -qq >&2
+  command -v apt-get > /dev/null || fail "Ostrel needs these packages, or what your system calls them: $missing"
   # shellcheck disable=SC2086
-  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
+  install_by_apt $missing
 }
 
 # build PRESET [TARGET...]: all that it prints goes to the error stream, so that a tool's output stays its own.
