@@ -5,6 +5,8 @@
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
+#include "engine/canvas/ui_transform.h"
+#include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "levels/data/level_data.h"
@@ -124,6 +126,16 @@ TEST_F(Entry, AFreeEntryStandsForOneFeeOfTheStake) {
     EXPECT_EQ(coins - Coins(), entry.fees * Fee());
     EXPECT_EQ(tickets - Owned(ItemType::FreeEntry), entry.tickets);
   }
+}
+
+TEST_F(Entry, ABoosterIsTakenByATapOnTheLowerHalfOfItsPrice) {
+  StartAtHome(26);
+  const auto popup = OpenAlone();
+  const auto slot = engine::SceneObject::FindNamed("ColorBombBooster");
+  Await("its price", [&] { return CanTap("ColorBombBooster/Plate") && slot->Find("Price")->IsActive(); });
+  const engine::Rect price = engine::UiTransform::Of(*slot->Find("Price")).ScreenBox();
+  engine::Finger::Tap({price.Center().x, price.y + price.height / 4});
+  EXPECT_THAT(Accept(popup).Boosters, ElementsAre(bomb));
 }
 
 TEST_F(Entry, AnUnlimitedBoosterCostsNothingAndAnOwnedOneGoesOnlyIfChosen) {

@@ -4,6 +4,7 @@
 #include "contracts/economy/reward_type.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
 #include "engine/widgets/button.h"
 #include "hud/menu/settings_button.h"
 #include "kit/home/home_feature.h"
@@ -59,6 +60,8 @@ TEST_F(HomeWidgets, HoweverManyThereAreNoneOverlapsAndEachTakesItsTapsInEverySha
       }
       for (const Ref<SceneObject>& dish : dishes) {
         EXPECT_TRUE(CanTap(dish->Name())) << dish->Name();
+        const Rect tag = BoxOf(dish->Find("Tag"));
+        EXPECT_EQ(engine::UiEvents::PressTargetAt({tag.Center().x, tag.y + tag.height / 5}), dish) << dish->Name();
         for (const Rect& other : taken) EXPECT_FALSE(BoxOf(dish).Overlaps(other)) << dish->Name();
         taken.push_back(BoxOf(dish));
       }

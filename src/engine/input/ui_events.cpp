@@ -1,6 +1,8 @@
 #include "engine/input/ui_events.h"
 
 #include <algorithm>
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
 
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/loop.h"
@@ -59,9 +61,12 @@ void Send(const Ref<SceneObject>& object, PointerEvent::Kind kind, PointerEvent 
   }
 }
 
-bool IsOnlyNear(const Touched& touched) {
+// How far beside its node's rectangle it was touched.
+float DistanceTo(const Touched& touched) {
   const UiTransform* place = UiTransform::TryOf(touched.visual->Owner());
-  return place != nullptr && !place->Box().Contains(touched.point);
+  if (place == nullptr) return 0;
+  const Rect box = place->Box();
+  return glm::distance(touched.point, glm::clamp(touched.point, box.Min(), box.Max()));
 }
 
 bool Covers(const SceneObject& ground, const SceneObject& button) {
@@ -69,15 +74,16 @@ bool Covers(const SceneObject& ground, const SceneObject& button) {
   return place != nullptr && place->ScreenBox().Contains(UiTransform::Of(button).ScreenBox().Center());
 }
 
-// A small button reaches beyond its rectangle, but not into that of its neighbour.
+// A button reaches beyond its rectangle, but not into that of its neighbour. Between two, the nearer one is meant.
 const Touched& Foremost(const std::vector<Touched>& touched) {
-  const auto exact = std::ranges::find_if_not(touched, IsOnlyNear);
+  const auto exact = std::ranges::find(touched, 0.0f, &DistanceTo);
+  const auto nearest = std::ranges::min_element(touched.begin(), exact, {}, &DistanceTo);
   if (exact == touched.begin() || exact == touched.end()) {
-    return touched.front();
+    return *nearest;
   }
   const Ref<SceneObject> other = TakerAbove(&exact->visual->Owner());
-  const bool isNeighbour = other && !Covers(*other, touched.front().visual->Owner());
-  return isNeighbour ? *exact : touched.front();
+  const bool isNeighbour = other && !Covers(*other, nearest->visual->Owner());
+  return isNeighbour ? *exact : *nearest;
 }
 
 Target BoxAt(Vec2 point) {

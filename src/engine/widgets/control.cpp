@@ -10,6 +10,8 @@ namespace engine {
 namespace {
 
 constexpr float smallestTouchSide = 132;
+// For what hangs over a button's edge, such as its price or its count.
+constexpr float touchMargin = 20;
 
 }  // namespace
 
@@ -32,7 +34,7 @@ std::optional<Rect> Control::TouchBox() const {
     return std::nullopt;
   }
   const Rect box = place->Box();
-  const Vec2 half = glm::max(box.Size(), smallestTouchSide) / 2.0f;
+  const Vec2 half = glm::max(box.Size() + 2 * touchMargin, smallestTouchSide) / 2.0f;
   return Rect::Between(box.Center() - half, box.Center() + half);
 }
 

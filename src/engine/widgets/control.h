@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// What a player operates. It catches touches in its rectangle, with or without a picture, and a
-// small one reaches as far as a finger needs. Field: interactable.
+// What a player operates. It catches touches in its rectangle and a little around it, with or
+// without a picture, and a small one reaches as far as a finger needs. Field: interactable.
 class Control : public Visual, public IPointerHandler {
  public:
   static void Describe(base::Describing<Control>& type);

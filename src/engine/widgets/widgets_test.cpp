@@ -74,12 +74,14 @@ TEST_F(Widgets, AButtonIsClickedOnlyByAPressThatEndsOnItWhileNothingForbidsIt) {
   EXPECT_EQ(UiEvents::Selected(), root->Find("A"));
 }
 
-TEST_F(Widgets, ASmallButtonReachesFurtherButNotIntoItsNeighbour) {
-  Lay("  Ground fill +Button\n  A size=40 +Button\n  B at=50,0 size=40 +Button");
-  Finger::Tap(middle + Vec2(-50, 0));
-  Finger::Tap(middle + Vec2(10, 0));
-  Finger::Tap(middle + Vec2(-80, 0));
-  EXPECT_EQ(clicks, "AAGround");
+TEST_F(Widgets, AButtonReachesFurtherButNeitherIntoItsNeighbourNorBeyondTheMiddleBetweenThem) {
+  Lay(R"(  Ground fill +Button
+  A size=40 +Button
+  B at=50,0 size=40 +Button
+  Large at=0,300 size=200 +Button)");
+  for (const float x : {-50, 10, 24, 26, -80}) Finger::Tap(middle + Vec2(x, 0));
+  for (const float x : {115, 125}) Finger::Tap(middle + Vec2(x, 300));
+  EXPECT_EQ(clicks, "AAABGroundLargeGround");
 }
 
 TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
