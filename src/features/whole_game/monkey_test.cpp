@@ -97,7 +97,7 @@ class Monkey : public app::RegularPlayer {
         // The events move on only when it has been into them.
         mayStayAway = std::ranges::all_of(outing.sights, [this](const auto& sight) { return sights.contains(sight); });
         isSearching = !mayStayAway;
-        if (isSearching && round < 2 * rounds) ++roundsLeft;
+        if (isSearching && round < 4 * rounds) ++roundsLeft;
       }
       PlayPranks();
       if (whims.Next(4) == 0) PullThePlug();
