@@ -76,9 +76,9 @@ TEST_F(PaidMoves, WhoTapsOnAfterTheLastCardOrAFreeUndoPaysNothing) {
       EXPECT_FALSE(Rules().StockPile().IsEmpty());
       EXPECT_LT(coinsLeft, coins);
 
-      Tap("UndoButton");
+      Tap("UndoButton/Price");
       Run(0.2f);
-      engine::Finger::Tap(*engine::SceneObject::FindNamed("UndoButton"));
+      engine::Finger::Tap(*engine::SceneObject::FindNamed("UndoButton")->Find("Price"));
       Run(0.2f);
       EXPECT_EQ(Coins(), coinsLeft);
       EXPECT_EQ(Rules().NumberOfTimesUndoUsed(), 1);

@@ -61,7 +61,8 @@ TEST_F(Controls, AButtonGivesUnderTheFingerAndItsGuardedClickRestsASecond) {
 
   Tap("Play");
   Run(0.6f);
-  Tap("Play");
+  const engine::Rect box = engine::UiTransform::Of(*button).ScreenBox();
+  Finger::Tap({box.Center().x, box.y - 5});
   button->SetInteractable(false);
   Run(1.1f);
   Tap("Play");

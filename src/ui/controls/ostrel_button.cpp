@@ -11,8 +11,8 @@
 #include "engine/core/frames.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
-#include "engine/drawing/camera.h"
 #include "engine/input/input.h"
+#include "engine/input/ui_events.h"
 #include "framework/cues.h"
 #include "ui/controls/ui_sound.h"
 
@@ -25,6 +25,8 @@ constexpr float pressSeconds = 0.1f;
 constexpr double secondsBetweenSeries = 1;
 constexpr double secondsInPlace = 0.5;
 constexpr double roundingSeconds = 0.001;
+// Of its size. The button is also tapped from beside it, and by what hangs over its edge.
+constexpr float besideTheSpot = 0.25f;
 constexpr float pale = 0.55f;
 constexpr float lightUpSeconds = 0.12f;
 
@@ -81,7 +83,7 @@ void OstrelButton::Release(const engine::PointerEvent& event) {
   // With the finger still down, a list has taken the press for a drag.
   if (clickCooldownTimer > 0 || engine::Input::IsDown()) return;
   clickCooldownTimer = clickCooldownTime;
-  if (engine::UiTransform::Of(*this).Contains(event.position, event.camera.Get())) OnOstrelButtonClick.Emit();
+  if (engine::UiEvents::PressTargetAt(event.position).Get() == &Owner()) OnOstrelButtonClick.Emit();
 }
 
 void OstrelButton::StartAnimation(float fromScale, float toScale) {
@@ -162,7 +164,9 @@ bool StrayTapGuard::IsSeriesOver() const {
 
 // A press that still lasts is always the latest.
 double StrayTapGuard::LastPress() const {
-  const engine::Rect spot = engine::UiTransform::Of(*this).ScreenBox();
+  const engine::Rect box = engine::UiTransform::Of(*this).ScreenBox();
+  const engine::Vec2 margin = box.Size() * besideTheSpot;
+  const engine::Rect spot = engine::Rect::Between(box.Min() - margin, box.Max() + margin);
   for (const engine::Press& press : engine::Input::LatestPresses() | std::views::reverse) {
     if (!spot.Contains(press.position)) continue;
     const bool stillLasts = engine::Input::IsDown() && &press == &engine::Input::LatestPresses().back();

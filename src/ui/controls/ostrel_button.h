@@ -66,7 +66,8 @@ class ButtonClickLocker : public engine::Component {
 // Keeps stray taps from a button that comes up under a tapping finger. Presses on one spot with less than a second
 // between them are a series, and the button takes only one that begins when it has stood there in full for half a
 // second. Until then it is pale, and swallows the others whole. It needs a canvas group on its own node, whose
-// rectangle is the spot. Fields: button, guardsEntrance (off for a button that is only guarded on request).
+// rectangle, with some room around it, is the spot. Fields: button, guardsEntrance (off for a button that is only
+// guarded on request).
 class StrayTapGuard final : public engine::Component, public engine::IPointerHandler {
  public:
   static void Describe(base::Describing<StrayTapGuard>& type);
