@@ -123,9 +123,19 @@ void BeginPress() {
   Send(Ref(selected), PointerEvent::Down, event);
 }
 
+// What begins beside a button, and isn't for it, is for what lies there.
+Ref<SceneObject> DragTaker(const PointerEvent& event, Vec2 drag) {
+  if (const Ref<SceneObject> taker = TakerAbove(event.hit, drag)) {
+    return taker;
+  }
+  const std::vector<Touched> touched = Stage().Under(event.pressed);
+  const auto exact = std::ranges::find(touched, 0.0f, &DistanceTo);
+  return exact != touched.end() ? TakerAbove(&exact->visual->Owner(), drag) : nullptr;
+}
+
 void BeginDrag(Press& now) {
   now.hasMovedFar = true;
-  now.dragged = TakerAbove(now.event.hit, now.event.position - now.event.pressed);
+  now.dragged = DragTaker(now.event, now.event.position - now.event.pressed);
   if (now.dragged && now.dragged != now.pressed) {
     Send(std::exchange(now.pressed, nullptr), PointerEvent::Up, now.event);
   }
@@ -162,7 +172,7 @@ void EndPress() {
 void TurnWheel() {
   PointerEvent event = EventHere();
   event.delta = Input::Wheel();
-  Send(TakerAbove(event.hit, Vec2(0)), PointerEvent::Wheel, event);
+  Send(DragTaker(event, Vec2(0)), PointerEvent::Wheel, event);
 }
 
 void SendEvents() {

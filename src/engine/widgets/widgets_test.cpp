@@ -87,8 +87,9 @@ TEST_F(Widgets, AButtonReachesFurtherButNeitherIntoItsNeighbourNorBeyondTheMiddl
 TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
   Lay(R"(  List size=400 +ScrollView
     Content anchor=0.5,1 pivot=0.5,1 +Column
-      A size=400,300 +Button
-      B size=400,500 +Button)");
+      A size=360,300 +Button
+      B size=360,500 +Button
+  Beside at=305,0 size=200 +Button)");
   const Ref<ScrollView> list = root->FirstBelow<ScrollView>();
   EXPECT_EQ(list->Position().y, 1);
   Finger::Tap({500, 200});
@@ -104,6 +105,11 @@ TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
   Input::Feed({.kind = RawEvent::Wheel, .wheel = {0, 1}});
   Run(1);
   EXPECT_NEAR(list->Content().AnchoredPosition().y, 260, 0.1);
+
+  const Vec2 nearTheButton(692, 500);
+  Finger::Drag(nearTheButton, nearTheButton + Vec2(0, 80));
+  EXPECT_GT(list->Content().AnchoredPosition().y, 300);
+  EXPECT_EQ(clicks, "B");
 }
 
 TEST_F(Widgets, SlidersAndTogglesReportEachChangeOnce) {

@@ -62,7 +62,9 @@ TEST_F(Controls, AButtonGivesUnderTheFingerAndItsGuardedClickRestsASecond) {
   Tap("Play");
   Run(0.6f);
   const engine::Rect box = engine::UiTransform::Of(*button).ScreenBox();
-  Finger::Tap({box.Center().x, box.y - 5});
+  Finger::Press({box.Center().x, box.y - 13});
+  Run(0.2f);
+  Finger::Release();
   button->SetInteractable(false);
   Run(1.1f);
   Tap("Play");

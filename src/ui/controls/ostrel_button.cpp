@@ -62,6 +62,14 @@ void OstrelButton::OnDisabled() {
   if (std::exchange(isShrunk, false)) Place().SetLocalScale(originalScale);
 }
 
+// It gives under the finger, but keeps its reach.
+std::optional<engine::Rect> OstrelButton::TouchBox() const {
+  const std::optional<engine::Rect> box = Button::TouchBox();
+  if (!box || !isShrunk) return box;
+  const float shrunk = Place().LocalScale().x / originalScale.x;
+  return engine::Rect::Between(box->Min() / shrunk, box->Max() / shrunk);
+}
+
 void OstrelButton::OnPointer(const engine::PointerEvent& event) {
   Button::OnPointer(event);
   const bool isHeard = IsInteractable() && !StrayTapGuard::IsGuarding(*this);

@@ -24,6 +24,7 @@ class OstrelButton : public engine::Button {
   HapticFeedback HapticEvent() const { return hapticEvent; }
   void SetHapticEvent(HapticFeedback value) { hapticEvent = value; }
 
+  std::optional<engine::Rect> TouchBox() const override;
   void OnPointer(const engine::PointerEvent& event) override;
 
  protected:
