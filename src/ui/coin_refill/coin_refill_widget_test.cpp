@@ -5,7 +5,9 @@
 #include "contracts/audio/testing/heard_cues.h"
 #include "contracts/economy/testing/test_inventory.h"
 #include "contracts/rewards/testing/test_coin_refill.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
+#include "engine/testing/finger.h"
 #include "engine_support/highlights/overlay_views.h"
 #include "ui/coin_refill/coin_refill_view.h"
 #include "ui/controls/ads_button.h"
@@ -69,7 +71,8 @@ TEST_F(CoinRefillWidgetTest, WorksAgainAfterBeingSwitchedOffWhileCollecting) {
   EXPECT_TRUE(Shows("CollectLabel"));
   EXPECT_FALSE(Shows("Timer"));
   Run(1.1f);
-  Tap("Button");
+  const Rect label = UiTransform::Of(*scene->Find("CollectLabel")).ScreenBox();
+  Finger::Tap({label.Center().x, label.y + label.height / 4});
   EXPECT_EQ(coins.RealBalance(), 1750u);
 }
 
