@@ -106,7 +106,7 @@ TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
   Run(1);
   EXPECT_NEAR(list->Content().AnchoredPosition().y, 260, 0.1);
 
-  const Vec2 nearTheButton(692, 500);
+  const Vec2 nearTheButton(697, 500);
   Finger::Drag(nearTheButton, nearTheButton + Vec2(0, 80));
   EXPECT_GT(list->Content().AnchoredPosition().y, 300);
   EXPECT_EQ(clicks, "B");
