@@ -19,7 +19,7 @@ missing_packages() {
     !/ / { for (i = 1; i <= NF; i++) if ($i in installed) next; print }' - <(listed_packages "$1")
 }
 
-# unavailable_packages LINE...: those that apt-get can't install. Each question takes a second, so one is for all.
+# unavailable_packages LINE...: those that apt-get can't install. Each question takes a second, so the first is about all.
 unavailable_packages() {
   local line
   if apt-get satisfy --simulate "$@" &> /dev/null; then return; fi

@@ -69,6 +69,11 @@ float DistanceTo(const Touched& touched) {
   return glm::distance(touched.point, glm::clamp(touched.point, box.Min(), box.Max()));
 }
 
+// The topmost that was touched within its rectangle.
+auto FirstExact(const std::vector<Touched>& touched) {
+  return std::ranges::find(touched, 0.0f, &DistanceTo);
+}
+
 bool Covers(const SceneObject& ground, const SceneObject& button) {
   const UiTransform* place = UiTransform::TryOf(ground);
   return place != nullptr && place->ScreenBox().Contains(UiTransform::Of(button).ScreenBox().Center());
@@ -76,7 +81,7 @@ bool Covers(const SceneObject& ground, const SceneObject& button) {
 
 // A button reaches beyond its rectangle, but not into that of its neighbour. Between two, the nearer one is meant.
 const Touched& Foremost(const std::vector<Touched>& touched) {
-  const auto exact = std::ranges::find(touched, 0.0f, &DistanceTo);
+  const auto exact = FirstExact(touched);
   const auto nearest = std::ranges::min_element(touched.begin(), exact, {}, &DistanceTo);
   if (exact == touched.begin() || exact == touched.end()) {
     return *nearest;
@@ -129,7 +134,7 @@ Ref<SceneObject> DragTaker(const PointerEvent& event, Vec2 drag) {
     return taker;
   }
   const std::vector<Touched> touched = Stage().Under(event.pressed);
-  const auto exact = std::ranges::find(touched, 0.0f, &DistanceTo);
+  const auto exact = FirstExact(touched);
   return exact != touched.end() ? TakerAbove(&exact->visual->Owner(), drag) : nullptr;
 }
 
