@@ -40,6 +40,10 @@ function(ostrel_precompile name header)
   file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/${name}.cpp CONTENT "")
   add_library(${name} OBJECT ${PROJECT_BINARY_DIR}/${name}.cpp)
   target_precompile_headers(${name} PRIVATE ${header})
+  # The cache takes headers that differ only in comments for the same, but clang refuses one for the other.
+  if(CMAKE_CXX_COMPILER_ID STREQUAL "Clang")
+    set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "")
+  endif()
 endfunction()
 
 ostrel_precompile(precompiled ${CMAKE_CURRENT_LIST_DIR}/precompiled.h)
