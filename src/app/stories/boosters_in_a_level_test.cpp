@@ -8,6 +8,7 @@
 #include "board/testing/rest_check.h"
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_session.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
@@ -36,6 +37,12 @@ class BoosterStory : public Story {
     return SceneObject::FindNamed("Controls")->Find(badge)->Find(part)->IsActiveInTree();
   }
   static void TapBareMat() { Finger::Tap(engine::Screen::Size() * engine::Vec2(0.005f, 0.5f)); }
+
+  // Where the price hangs over the edge of a card in its spot.
+  static bool IsTouchedBelowItsEdge(const board::CardController& card) {
+    const engine::Rect box = card.ScreenBox();
+    return Mat().Cursor().CardAt({box.Center().x, box.y - 0.1f * box.height}).Get() == &card;
+  }
 
   static bool Glows(CardRef card) {
     const engine::Ref<board::CardController> view = Mat().TryGetCardController(card);
@@ -86,6 +93,11 @@ class BoosterStory : public Story {
       ASSERT_LT(glm::distance(card->Place().Position(), spot->TargetPosition()), 0.1f);
       ASSERT_NEAR(card->Place().LocalScale().x, 1, 0.01f);
     }
+    for (const engine::Ref<board::CardController>& card : Mat().GetAllCardControllers()) {
+      const CardMatLocation location = card->MatLocation();
+      const bool isInSpot = location == CardMatLocation::WildcardSpot || location == CardMatLocation::LollipopSpot;
+      ASSERT_EQ(IsTouchedBelowItsEdge(*card), isInSpot) << card->Card()->ToString();
+    }
     const bool isAnyActive = Wildcards().IsActive() || Lollipops().IsActive();
     ASSERT_EQ(Mat().Cursor().ForwardRaycastTarget(), isAnyActive);
     for (const CardPtr& card : isAnyActive ? Rules().Tableau().GetRemainingCards() : Cards()) {
@@ -121,6 +133,21 @@ TEST_F(BoosterStory, AWildcardWaitsForItsCardAndCanBePutBackOrHeld) {
   Undo();
   EXPECT_TRUE(Wildcards().IsActive());
   EXPECT_EQ(GlowingCards(), std::ssize(Rules().Tableau().GetCardsOnTop()));
+}
+
+TEST_F(BoosterStory, ABoosterIsTakenByATapOnTheLowerHalfOfItsPrice) {
+  StartAtHome(46);
+  for (const auto& [badge, kind] : {std::pair("Wildcard", CardType::WildCard), {"Lollipop", CardType::LollipopCard}}) {
+    for (const float height : {0.25f, 0.5f}) {
+      SCOPED_TRACE(testing::Message() << badge << " at " << height);
+      JumpIntoLevel(46);
+      const SceneObject& price = *SceneObject::FindNamed("Controls")->Find(badge)->Find("Price");
+      const engine::Rect box = engine::UiTransform::Of(price).ScreenBox();
+      Finger::Tap({box.Center().x, box.y + height * box.height});
+      ExpectSpotsToMatchTheRules();
+      EXPECT_EQ(Top()->Type(), kind);
+    }
+  }
 }
 
 TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {

@@ -17,7 +17,16 @@ using namespace board;
 using namespace engine;
 using namespace rules;
 
+namespace {
+
 constexpr float offerSeconds = 0.5f;
+
+// The price hangs over the card's edge, but only while the card lies in its spot.
+void SetTouchedAtPrice(const CardController& card, bool isTouched) {
+  card.Owner().Find("PriceTouch")->SetActive(isTouched);
+}
+
+}  // namespace
 
 DESCRIBE(BoosterSpot) {
   type.FIELD(container).FIELD(source);
@@ -66,6 +75,7 @@ void BoosterSpot::Offer(const CardPtr& card) {
   if (!controller) controller = Mat().InstantiateNewCard(card, Location());
   controller->SetMatLayer(0);
   controller->View().SetIsClickable(true);
+  SetTouchedAtPrice(*controller, true);
   Transform& place = controller->Place();
   Tweens::KillOf(place);
   place.SetPosition(SpawnPosition());
@@ -85,6 +95,7 @@ void BoosterSpot::TakeBackOffer(const CardPtr& card) {
   // It may still be on its way back from the pile.
   controller->View().StopAnimation();
   controller->View().SetIsClickable(false);
+  SetTouchedAtPrice(*controller, false);
   Tweens::KillOf(controller->Place());
   controller->Place().SetLocalScale(1);
   Tweens::Move(controller->Place(), SpawnPosition(), offerSeconds).Bind(this).Then([this, controller] {
@@ -97,12 +108,14 @@ void BoosterSpot::FlyToPile(const CardPtr& card) {
   // A quick player takes it before it has arrived.
   Tweens::KillOf(controller->Place());
   selfHighlight.reset();
+  SetTouchedAtPrice(*controller, false);
   Mat().DiscardPile().AnimatePush(controller);
 }
 
 void BoosterSpot::FlyBack(const CardPtr& card) {
   const Ref<CardController> controller = Mat().GetCardController(card);
   Mat().DiscardPile().AnimatePop(controller, Location(), TargetPosition());
+  SetTouchedAtPrice(*controller, true);
   controller->SetMatLayer(0);
 }
 
