@@ -28,7 +28,7 @@ bool wantsAttention = false;
 
 using Clock = std::chrono::steady_clock;
 
-constexpr SDL_Point smallestSize{640, 360};
+constexpr SDL_Point smallestSize{320, 180};
 constexpr int iconSide = 128;
 
 // Between two frames while nothing happens that has an end, and once nothing has changed at all for a while.
@@ -241,7 +241,6 @@ void Window::ReadEvents() {
 void Window::OnWindowEvent(const SDL_Event& event) {
   switch (event.window.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-      KeepProportions();
       FollowSize();
       break;
     case SDL_WINDOWEVENT_EXPOSED:
@@ -261,22 +260,6 @@ void Window::OnWindowEvent(const SDL_Event& event) {
       break;
     default:
       break;
-  }
-}
-
-// From 4:3 to 64:27, which is what "21:9" screens have. A desktop that tiles or maximises may refuse; the canvases cope
-// with that too.
-void Window::KeepProportions() {
-  SDL_Point size{};
-  SDL_GetWindowSize(window, &size.x, &size.y);
-  const SDL_Point allowed{std::min(size.x, (size.y * 64 + 26) / 27), std::min(size.y, (size.x * 3 + 3) / 4)};
-  const bool isFree = (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN)) == 0;
-  const bool wasRefused =
-      size.x == corrected.first && size.y == corrected.second && SDL_GetTicks64() < correctedAt + 500;
-  if (isFree && !wasRefused && (allowed.x != size.x || allowed.y != size.y)) {
-    corrected = {size.x, size.y};
-    correctedAt = SDL_GetTicks64();
-    SDL_SetWindowSize(window, allowed.x, allowed.y);
   }
 }
 

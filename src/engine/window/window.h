@@ -36,7 +36,6 @@ class Window {
   void Open(const std::string& title, int width, int height);
   void OnWindowEvent(const SDL_Event& event);
   void FollowSize();
-  void KeepProportions();
   // 0 while the display says how many frames it takes.
   int FramesInSecond() const;
   // How long the next frame can wait beyond its usual time.
@@ -45,9 +44,6 @@ class Window {
   SDL_Window* window = nullptr;
   std::unique_ptr<Presenter> presenter;
   bool accelerated = false;
-  // The last size that was out of proportion, and when.
-  std::pair<int, int> corrected;
-  uint64_t correctedAt = 0;
   // When the picture changed last, in real time since the start.
   double changedAt = 0;
 };
