@@ -69,7 +69,7 @@ struct SoundSystem {
     for (const auto& [bus, name] : bank.volumeParameterByBus) {
       const auto parameter = parameters.find(SoundId(name));
       if (parameter != parameters.end())
-        speakers->mixer.SetVolume(bus, std::clamp(parameter->second / 100, 0.0f, 1.0f));
+        speakers->mixer.SetVolume(bus, isHeard ? std::clamp(parameter->second / 100, 0.0f, 1.0f) : 0);
     }
   }
 
@@ -106,6 +106,7 @@ struct SoundSystem {
 
   SoundBank bank = ShippedBank();
   std::unique_ptr<Speakers> speakers;
+  bool isHeard = true;
   std::map<uint32_t, float> parameters;
   std::map<uint32_t, uint32_t> states;
   std::map<uint64_t, float> outputVolumes;
@@ -137,6 +138,11 @@ bool Sound::OpenDevice() {
 
 void Sound::CloseDevice() {
   System().speakers.reset();
+}
+
+void Sound::SetHeard(bool isHeard) {
+  System().isHeard = isHeard;
+  System().ApplyVolumes();
 }
 
 bool Sound::Knows(std::string_view event) {

@@ -32,6 +32,8 @@ struct Sound {
   // False where the machine has no sound device.
   static bool OpenDevice();
   static void CloseDevice();
+  // While it isn't heard, everything plays on in silence.
+  static void SetHeard(bool isHeard);
 
   static bool Knows(std::string_view event);
   static void Post(std::string_view event);

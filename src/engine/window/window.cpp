@@ -253,10 +253,11 @@ void Window::OnWindowEvent(const SDL_Event& event) {
     case SDL_WINDOWEVENT_CLOSE:
       App::CloseWindow();
       break;
+    // Not MAXIMIZED: most desktops still report that of a maximised window after it was minimised.
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_RESTORED:
-    case SDL_WINDOWEVENT_MAXIMIZED:
       App::SetPaused(event.window.event == SDL_WINDOWEVENT_MINIMIZED);
+      Sound::SetHeard(event.window.event == SDL_WINDOWEVENT_RESTORED);
       break;
     default:
       break;
