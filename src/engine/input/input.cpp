@@ -3,6 +3,7 @@
 #include <deque>
 #include <set>
 
+#include "base/text.h"
 #include "engine/core/loop.h"
 #include "engine/core/rest.h"
 #include "engine/core/time.h"
@@ -13,6 +14,7 @@ namespace {
 // What a touch sets off runs smoothly, whoever moves it.
 constexpr float secondsAwakeAfterInput = 2;
 constexpr size_t mostPresses = 32;
+constexpr char32_t firstEastAsian = 0x2E80;
 
 using Keys = std::set<std::string, std::less<>>;
 
@@ -43,6 +45,17 @@ void Remember(const Press& press) {
   state.presses.push_back(press);
 }
 
+bool IsModifierDown(const std::string& name) {
+  return Input::IsKeyDown("Left " + name) || Input::IsKeyDown("Right " + name);
+}
+
+// The key of a shortcut may type its letter, too. What an input method writes meanwhile is longer, or East Asian.
+bool IsOfShortcut(std::string_view text) {
+  const std::vector<RawEvent>& typed = state.frame.typed;
+  const bool followsShortcut = !typed.empty() && typed.back().withControl && typed.back().text.size() == 1;
+  return followsShortcut && base::TakeCharacter(text) < firstEastAsian && text.empty();
+}
+
 void Take(const RawEvent& event) {
   FrameInput& frame = state.frame;
   switch (event.kind) {
@@ -65,13 +78,13 @@ void Take(const RawEvent& event) {
         frame.keysPressed.insert(event.text);
       }
       frame.typed.push_back(event);
-      frame.typed.back().withControl = Input::IsKeyDown("Left Ctrl") || Input::IsKeyDown("Right Ctrl");
+      frame.typed.back().withControl = IsModifierDown("Ctrl") && !IsModifierDown("Alt");
       break;
     case RawEvent::KeyUp:
       state.keysDown.erase(event.text);
       break;
     case RawEvent::Text:
-      frame.typed.push_back(event);
+      if (!IsOfShortcut(event.text)) frame.typed.push_back(event);
       break;
   }
 }

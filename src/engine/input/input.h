@@ -19,7 +19,7 @@ struct RawEvent {
   Vec2 wheel{};
   // A key's name, or what was typed.
   std::string text = {};
-  // Only in Input::Typed(): whether a Ctrl key was down as this one went down.
+  // Only in Input::Typed(): whether this key went down with Ctrl, and without Alt: both are AltGr.
   bool withControl = false;
 };
 
@@ -50,7 +50,7 @@ struct Input {
   // As many as anybody makes in a second and more; the newest last.
   static std::span<const Press> LatestPresses();
 
-  // Names as on the keyboard: "A", "F1", "Escape", "Return", "Space", "Left", "Left Shift".
+  // Names as on a Latin keyboard: "A", "F1", "Escape", "Return", "Space", "Left", "Left Shift".
   static bool KeyWentDown(std::string_view key);
   static bool IsKeyDown(std::string_view key);
   // This frame's key presses, with repeats, and typed texts, in their order.

@@ -30,6 +30,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr SDL_Point smallestSize{320, 180};
 constexpr int iconSide = 128;
+constexpr SDL_Keycode lastLatinLetter = 0x24F;
 
 // Between two frames while nothing happens that has an end, and once nothing has changed at all for a while.
 constexpr float restingSeconds = 1.0f / 30;
@@ -94,9 +95,14 @@ void FeedPointer(SDL_Window* window, RawEvent::Kind kind, int x, int y) {
   Input::Feed({kind, (Vec2(x, size.y - 1 - y) + 0.5f) * Screen::Size() / Vec2(size)});
 }
 
+// Where the letters aren't Latin, a key is called by its place, so that shortcuts work.
+std::string NameOf(const SDL_Keysym& key) {
+  const bool isForeign = key.sym > lastLatinLetter && (key.sym & SDLK_SCANCODE_MASK) == 0;
+  return isForeign ? SDL_GetScancodeName(key.scancode) : SDL_GetKeyName(key.sym);
+}
+
 void FeedKey(const SDL_KeyboardEvent& key) {
-  Input::Feed(
-      {.kind = key.state == SDL_PRESSED ? RawEvent::KeyDown : RawEvent::KeyUp, .text = SDL_GetKeyName(key.keysym.sym)});
+  Input::Feed({.kind = key.state == SDL_PRESSED ? RawEvent::KeyDown : RawEvent::KeyUp, .text = NameOf(key.keysym)});
 }
 
 // Whatever the player does ends it at once. Where the driver can't wait, SDL would look a thousand times a second.
