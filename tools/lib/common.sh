@@ -32,11 +32,23 @@ install_by_apt() {
   local unavailable as_root=()
   [ "$(id -u)" = 0 ] || as_root=(sudo)
   echo "Some packages are missing: asking apt-get for them." >&2
+  if ! "${as_root[@]}" env true 2> /dev/null; then
+    await_root "$@"
+    return
+  fi
   "${as_root[@]}" apt-get update -qq >&2 || true  # The source that fails may be one that isn't needed.
   unavailable=$(unavailable_packages "$@" | xargs)
   [ -z "$unavailable" ] || fail "Ostrel needs these packages, which apt-get can't install here: $unavailable"
   echo "Installing: $*" >&2
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get satisfy -y -qq --no-install-recommends "$@" >&2
+}
+
+# await_root LINE...: for who has no sudo, or may not use it.
+await_root() {
+  echo "Ostrel goes on by itself as soon as root has installed them with this command:" >&2
+  echo "  apt-get update; PATH=/usr/sbin:/usr/bin:/sbin:/bin apt-get satisfy -y$(printf ' %q' "$@")" >&2
+  [ -z "${CI:-}" ] || exit 1  # Nobody reads it there.
+  while [ -n "$(missing_packages <(printf '%s\n' "$@"))" ]; do sleep 1; done
 }
 
 # install_packages [LIST]
