@@ -67,12 +67,21 @@ install_packages() {
   install_by_apt $missing
 }
 
+# configure PRESET: anew if the checkout was moved or copied, or its presets were edited.
+configure() {
+  local folder=$root/build/$1 place
+  place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
+  [ "$place" -ef "$root" ] || rm -rf "$folder"
+  [ "$folder/build.ninja" -nt "$root/CMakePresets.json" ] ||
+    cmake --fresh -S "$root" --preset "$1" --log-level=WARNING > /dev/null
+}
+
 # build PRESET [TARGET...]: all that it prints goes to the error stream, so that a tool's output stays its own.
 build() {
   local preset=$1
   shift
   install_packages
-  [ -f "$root/build/$preset/build.ninja" ] || cmake -S "$root" --preset "$preset" --log-level=WARNING > /dev/null
+  configure "$preset"
   cmake --build "$root/build/$preset" --target "${@:-all}" >&2
 }
 
