@@ -34,6 +34,10 @@ else()
   # Beyond this, g++ 12 warns of faults that the standard library doesn't have.
   set(optimisation -O1 -Wno-maybe-uninitialized)
 endif()
+# A debugger can't show the variables of optimised code.
+if(CMAKE_BUILD_TYPE STREQUAL "Debug")
+  set(optimisation "")
+endif()
 
 # ostrel_precompile(NAME HEADER): a target whose precompiled header others reuse.
 function(ostrel_precompile name header)

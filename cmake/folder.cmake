@@ -9,7 +9,7 @@
 #   all others      the library NAME
 # NEEDS names what must be built before this folder's code can run, such as a library that is bound at run time.
 # WITH_FEATURES puts every feature into the folder's programs.
-# OPTIMISED is for a library in which the stories spend their time: it is optimised in every build.
+# OPTIMISED is for a library in which the stories spend their time: it is optimised in every build but debug.
 # Libraries are linked whole, because a file that only registers itself is referred to by nobody.
 function(ostrel_folder name)
   cmake_parse_arguments(PARSE_ARGV 1 arg "WITH_FEATURES;OPTIMISED" "SHARDS" "USES;LIBRARIES;NEEDS")
