@@ -133,7 +133,7 @@ void DiggingEventBoardController::BuildChocolateBoard() {
   for (; squares.size() > cells.size(); squares.pop_back()) squares.back()->Destroy();
   while (squares.size() < cells.size()) {
     const auto index = static_cast<int32_t>(squares.size());
-    squares.push_back(engine::Instantiate(square, chocolate));
+    squares.push_back(CopyOf(square, chocolate));
     OnClick(squares.back()->Get<engine::Button>(), [this, index] { OnTapped({index % columns, index / columns}); });
   }
   for (const Coordinates cell : cells) {
@@ -182,8 +182,11 @@ void DiggingEventBoardController::HighlightCurrentStage() {
   }
 }
 
+// An empty square can't be used, but keeps its taps from its neighbours.
 void DiggingEventBoardController::UpdateChocolateVisualState(Coordinates cell) {
-  SquareAt(cell)->SetActive(!Digging().IsChocolateCleared(cell));
+  const bool isWhole = !Digging().IsChocolateCleared(cell);
+  SquareAt(cell)->Get<Image>()->SetEnabled(isWhole);
+  SquareAt(cell)->Get<engine::Button>()->SetInteractable(isWhole);
   if (Digging().IsHardMode()) SquareAt(cell)->Get<Image>()->SetSpriteNamed(PictureOfWhiteSquare(cell));
 }
 

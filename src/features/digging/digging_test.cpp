@@ -10,6 +10,7 @@
 #include "base/random.h"
 #include "contracts/economy/rewards_service.h"
 #include "economy/settings/economy_settings.h"
+#include "engine/canvas/ui_transform.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
 #include "features/achievements/local_platform.h"
@@ -138,12 +139,27 @@ TEST_F(ChocolateHunt, AWhiteSquareCracksTwiceAndBreaksAtTheThirdSpoon) {
     EXPECT_THAT(square->Get<engine::Image>()->GetSprite()->Name(), testing::EndsWith(picture));
     Tap("Square0_0");
   }
-  EXPECT_FALSE(square->IsActive());
+  EXPECT_FALSE(square->Get<engine::Image>()->IsEnabled());
   EXPECT_EQ(Digging().Spoons(), 0);
 
   Tap("Square1_0");
   WaitToSee("Win levels");
   EXPECT_EQ(Digging().GetChocolateTapCount({1, 0}), 0);
+}
+
+TEST_F(ChocolateHunt, AQuickSecondTapNearASquaresEdgeCostsNoSpoon) {
+  ArriveWith(8);
+  OpenTheBoard();
+  Run(1);
+  const std::pair<Coordinates, engine::Vec2> tapsNearAnEdge[] = {
+      {{1, 1}, {-0.48f, 0}}, {{2, 1}, {0, 0.48f}}, {{1, 2}, {0, -0.48f}}, {{2, 2}, {0.48f, 0}}};
+  for (const auto& [cell, fromMiddle] : tapsNearAnEdge) {
+    const auto square = engine::SceneObject::FindNamed(NameOfSquare(cell));
+    const engine::Rect box = engine::UiTransform::Of(*square).ScreenBox();
+    for (int taps = 0; taps < 2; ++taps) engine::Finger::Tap(box.Center() + fromMiddle * box.Size());
+    EXPECT_TRUE(Digging().IsChocolateCleared(cell));
+  }
+  EXPECT_EQ(Digging().Spoons(), 4);
 }
 
 TEST_F(ChocolateHunt, AStageIsPaidOnceWhereverTheGameIsKilled) {
