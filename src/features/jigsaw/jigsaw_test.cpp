@@ -6,6 +6,7 @@
 #include "app/testing/tracked_events.h"
 #include "base/json.h"
 #include "contracts/economy/rewards_service.h"
+#include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "features/jigsaw/testing/puzzler.h"
 #include "liveops/activity_service.h"
@@ -128,6 +129,16 @@ TEST_F(PicturePuzzles, APieceThatCostsTooMuchOnlySaysSo) {
   WaitToSee("Win levels to earn more");
   EXPECT_EQ(GetTokenBalance(), 2);
   EXPECT_EQ(Jigsaw().CountUnlockedPieces(2), 0);
+}
+
+TEST_F(PicturePuzzles, ADoubleTapOnTheWayToAPuzzleLiftsNoPiece) {
+  ArriveHavingFinished(1, 9);
+  Visit();
+  for (const char* control : {"AllPuzzlesButton", "Puzzle2", "JigsawPuzzle/InfoButton", "JigsawRules/DoneButton"}) {
+    Tap(control);
+    engine::Finger::Tap(engine::Input::Position());
+    EXPECT_EQ(GetTokenBalance(), 9) << control;
+  }
 }
 
 TEST_F(PicturePuzzles, AGiftThatIsClosedStaysOpenAndCostsNoToken) {

@@ -4,6 +4,8 @@
 #include "base/numbers.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/input/input.h"
+#include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
 #include "features/achievements/local_platform.h"
 #include "features/stake/betup_play_widget.h"
@@ -101,6 +103,16 @@ TEST_F(Stake, ABoosterCostsByTheStakeAndIsRefundedAtAnother) {
     EXPECT_EQ(Coins(), before);
     EXPECT_EQ(Owned(ItemType::ColorBombPreGameBooster), 0);
   }
+}
+
+TEST_F(Stake, ADoubleTapThatClosesItsRulesStartsNoLevel) {
+  OpenAt(easyLevel);
+  const int64_t before = Coins();
+  Tap("BetupWidgetX8/InfoButton");
+  Tap("BetupInfoPopup/DoneButton");
+  engine::Finger::Tap(engine::Input::Position());
+  Run(2);
+  EXPECT_EQ(Coins(), before);
 }
 
 TEST_F(Stake, IsNotOfferedTooEarlyNorBeforeALessonOrABonusLevel) {

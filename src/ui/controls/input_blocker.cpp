@@ -2,11 +2,20 @@
 
 #include "contracts/services.h"
 #include "engine/core/loop.h"
+#include "engine/core/routines.h"
 #include "engine_support/highlights/overlay_views.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization.h"
 
 namespace ui {
+namespace {
+
+base::Routine BlockForAMoment() {
+  const InputBlocker blocker;
+  co_yield engine::Wait::RealSeconds(0.3f);
+}
+
+}  // namespace
 
 InputBlocker::InputBlocker() {
   BlockInput();
@@ -56,6 +65,10 @@ InputBlocker& InputBlocker::WithWordsAside() {
 void InputBlocker::Dispose() {
   AllowInput();
   if (const auto done = std::exchange(onDone, nullptr)) done();
+}
+
+void SwallowASecondTap() {
+  engine::StartRoutine(BlockForAMoment());
 }
 
 }  // namespace ui
