@@ -112,12 +112,15 @@ std::string StackOf(const std::exception_ptr& error) {
   return {};
 }
 
+std::string CausesOf(const std::exception_ptr& error) {
+  std::string text;
+  for (const auto& inner : FactsOf(error).inner) text += " ---> " + FullText(inner);
+  return text;
+}
+
 std::string FullText(const std::exception_ptr& error) {
   if (!error) return "<null>";
-  const ErrorFacts facts = FactsOf(error);
-  std::string text = fmt::format("{}: {}\n", facts.kind, facts.message);
-  for (const auto& inner : facts.inner) text += " ---> " + FullText(inner);
-  return text + StackOf(error);
+  return fmt::format("{}: {}\n{}{}", KindOf(error), MessageOf(error), CausesOf(error), StackOf(error));
 }
 
 void ReportError(const std::exception_ptr& error) {

@@ -58,7 +58,8 @@ void Console::Write(Kind kind, std::string_view text, const Object* about) {
 }
 
 void Console::WriteException(const std::exception_ptr& error, const Object* about) {
-  Publish({Exception, base::KindOf(error) + ": " + base::MessageOf(error), base::StackOf(error), {}}, about);
+  const std::string text = base::KindOf(error) + ": " + base::MessageOf(error);
+  Publish({Exception, text, base::CausesOf(error) + base::StackOf(error), {}}, about);
 }
 
 base::Subscription Console::OnEveryLine(Listener listener) {

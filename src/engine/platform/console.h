@@ -34,6 +34,7 @@ struct Console {
 struct LogLine {
   Console::Kind kind = Console::Plain;
   std::string text;
+  // Of an exception, with its causes.
   std::string stack;
   // The name of the object that the line is about, if any.
   std::string about;
