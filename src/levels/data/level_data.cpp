@@ -39,7 +39,8 @@ LevelData LevelData::CreateNew(std::string_view name, int32_t uniqueId) {
 }
 
 LevelData LevelData::FromFile(std::string_view text, std::string_view source) {
-  LevelData level = base::FromJson<LevelFile>(text, base::levelJson, source);
+  LevelFile level;
+  base::ReadJsonStrictly(base::TypeOf<LevelFile>(), &level, text, base::levelJson, source);
   const std::string_view fileName = source.substr(source.rfind('/') + 1);
   level.assetName = fileName.substr(0, fileName.rfind('.'));
   return level;

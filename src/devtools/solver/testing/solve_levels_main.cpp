@@ -103,7 +103,7 @@ int main(int count, char** arguments) {
   try {
     return devtools::SolveLevels({arguments + 1, arguments + count}) ? 0 : 1;
   } catch (const std::exception& error) {
-    fmt::print(stderr, "{}\n", error.what());
+    fmt::print(stderr, "{}\n{}", error.what(), base::CausesOf(std::current_exception()));
     return 2;
   }
 }
