@@ -36,8 +36,16 @@ TEST_F(LevelProviderTest, EveryShippedLevelConvertsAndMatchesItsSummaryAndItsNam
   ASSERT_EQ(progression.levelsLightweightInfo.size(), progression.allLevels.size());
   for (size_t index = 0; index < progression.allLevels.size(); ++index) {
     const std::string& path = progression.allLevels[index].path;
-    const auto level = LevelProvider::LoadAsset(path);
-    EXPECT_THAT(path, HasSubstr(fmt::format("/{}-{}-", index + 1, level->LevelId())));
+    std::shared_ptr<LevelData> level;
+    try {
+      level = LevelProvider::LoadAsset(path);
+    } catch (const base::Error&) {
+      ADD_FAILURE() << base::FullText(std::current_exception());
+      continue;
+    }
+    EXPECT_THAT(path, HasSubstr(fmt::format("-{}-", level->LevelId())));
+    // Those past the last keep their numbers when one is added before them.
+    if (std::cmp_less(index, progression.LevelsCount())) EXPECT_THAT(path, HasSubstr(fmt::format("/{}-", index + 1)));
     EXPECT_GE(LevelConverter::CreateLayoutFrom(*level).size(), level->Tableau.size()) << path;
     EXPECT_EQ(base::ToJson(progression.levelsLightweightInfo[index], base::mappedJson),
               base::ToJson(LevelLightweightInfo::Of(*level), base::mappedJson))
@@ -49,6 +57,7 @@ TEST_F(LevelProviderTest, EveryShippedLevelConvertsAndMatchesItsSummaryAndItsNam
 }
 
 TEST_F(LevelProviderTest, BothAdjustmentsTakeCardsFromTheCopyButNotFromBonusLevels) {
+  progression.progressionMaxLevel = 120;
   ranges.Enabled = true;
   ranges.Configs = {{114, 119, {{10, 1}, {20, 2}, {30, 3}}}};
   lastLevels.Enabled = true;

@@ -120,7 +120,7 @@ TEST_P(BlockersInLevels, AgreeWithTheRulesWheneverTheBoardRests) {
 }
 
 TEST_P(LongBlockers, AgreeWithTheRulesInEveryLevel) {
-  PlayLevels(140, 3);
+  PlayLevels(SIZE_MAX, 3);
 }
 
 const auto kinds = testing::Values(CardType::BombCard, CardType::ChocolateCard, CardType::ConveyorCard,

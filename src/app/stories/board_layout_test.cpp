@@ -8,14 +8,13 @@
 #include "engine/drawing/screen.h"
 #include "engine/widgets/graphic.h"
 #include "levels/level_converter.h"
+#include "levels/progression/level_progression_settings.h"
 
 namespace app {
 namespace {
 
 using namespace engine;
 using BoardLayout = Story;
-
-constexpr int shippedLevels = 140;
 
 Rect OnScreen(const Rect& onBoard, const Camera& camera) {
   const Vec2 least(camera.WorldToScreen({onBoard.x, 0, onBoard.y}));
@@ -37,7 +36,7 @@ TEST_F(BoardLayout, NoCardOfAnyLevelLiesUnderAControl) {
 
     ASSERT_FALSE(controls.empty());
 
-    for (int ordinal = 1; ordinal <= shippedLevels; ++ordinal) {
+    for (int ordinal = 1; ordinal <= std::ssize(Settings::LevelProgression().allLevels); ++ordinal) {
       const auto layout = levels::LevelConverter::CreateLayoutFrom(board::BoardTable::ShippedLevel(ordinal));
       Mat().Find<board::BoardFrame>()->Show(layout);
       for (const rules::TableauSlot& slot : layout) {

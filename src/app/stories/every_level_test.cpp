@@ -11,7 +11,6 @@ namespace {
 using board::CardMatLocation;
 using rules::ItemType;
 
-constexpr int mainLevels = 120;
 constexpr int endOfContentLevels = 20;
 
 // With --gtest_random_seed=N the levels get other deals and other taps.
@@ -25,7 +24,7 @@ class Fidget : public Story {
   void PlayRestlessly(int level) {
     random = base::Random(SeedOf(level));
     isInAHurry = true;
-    StartInLevel(std::min(level, mainLevels), BeginningOf(level));
+    StartInLevel(std::min(level, LastLevel()), BeginningOf(level));
     for (int step = 0; step < fidgetingSteps && !HasWon() && !HasFailure(); ++step) {
       DoAnything();
       Step(random.Next(3) == 0 ? random.Next(60) : random.Next(8));
@@ -51,9 +50,9 @@ class Fidget : public Story {
       beginning.boosters = {ItemType::ColorBombPreGameBooster, ItemType::UfoPreGameBooster,
                             ItemType::Plus2PreGameBooster};
     }
-    if (level > mainLevels) {
+    if (level > LastLevel()) {
       beginning.changeLevel = [level](levels::LevelData& data) {
-        data = *levels::LevelProvider::LoadEndOfContentLevelData(level - mainLevels - 1);
+        data = *levels::LevelProvider::LoadEndOfContentLevelData(level - LastLevel() - 1);
       };
     }
     return beginning;
@@ -97,7 +96,7 @@ TEST_P(LongSanitizedBoard, NeitherFreezesNorFallsOutOfStepWithTheRules) {
   PlayRestlessly(GetParam());
 }
 
-INSTANTIATE_TEST_SUITE_P(, LongSanitizedBoard, testing::Range(1, mainLevels + endOfContentLevels + 1),
+INSTANTIATE_TEST_SUITE_P(, LongSanitizedBoard, testing::Range(1, Fidget::LastLevel() + endOfContentLevels + 1),
                          testing::PrintToStringParamName());
 
 TEST_F(Fidget, CannotShakeTheBoardOfLevel31) {

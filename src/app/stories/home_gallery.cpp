@@ -6,8 +6,6 @@
 namespace app {
 namespace {
 
-constexpr int32_t pastTheLastLevel = 121;
-
 GALLERY(ScriptedPlayer, home_of_a_new_player) {
   StartAtHome(2, {.coins = 5'000});
 }
@@ -30,7 +28,7 @@ GALLERY(ScriptedPlayer, home_before_a_bonus_level) {
 }
 
 GALLERY(ScriptedPlayer, home_after_the_last_level) {
-  StartAtHome(pastTheLastLevel);
+  StartAtHome(LastLevel() + 1);
 }
 
 void AddButtons(kit::HomePlace place, int count) {
@@ -54,7 +52,7 @@ GALLERY(ScriptedPlayer, home_with_22_buttons) {
 }
 
 GALLERY(ScriptedPlayer, home_coming_soon) {
-  StartAtHome(pastTheLastLevel);
+  StartAtHome(LastLevel() + 1);
   Tap("Play/PlayButton");
 }
 

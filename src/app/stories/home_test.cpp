@@ -141,7 +141,7 @@ TEST_F(Home, TheCoinChestComesWithLevel5PaysOnceAndThenExplainsTheWait) {
 }
 
 TEST_F(Home, AfterTheLastLevelThePlayButtonSaysComingSoonAlsoTomorrow) {
-  StartInLevel(120, {.coins = 100'000'000});
+  StartInLevel(LastLevel(), {.coins = 100'000'000});
   PlayToTheWin();
   CollectTheRewards();
   Quit();

@@ -31,34 +31,37 @@ TEST_F(LevelTools, TheSelectorListsTheLevelsAroundOneAndPlaysOne) {
   Tap("InputModeButton");
   Tap("OrdinalField");
   Finger::HitKey("Backspace");
-  Finger::Type("120");
+  const int32_t last = LastLevel();
+  Finger::Type(std::to_string(last));
   Finger::HitKey("Return");
   Step(2);
-  EXPECT_THAT(selector->ListedOrdinals(), ElementsAre(119, 120, 121, 122, 123, 124, 125, 126));
+  EXPECT_THAT(selector->ListedOrdinals(),
+              ElementsAre(last - 1, last, last + 1, last + 2, last + 3, last + 4, last + 5, last + 6));
   EXPECT_TRUE(CanTap("LevelItem_1/PlayButton"));
   EXPECT_FALSE(CanTap("LevelItem_2/PlayButton"));
   Tap("LevelItem_0/PlayButton");
   Await("the selector to go", [&selector] { return !selector; });
   WaitForHome();
-  EXPECT_EQ(LevelOrdinal(), 119);
+  EXPECT_EQ(LevelOrdinal(), last - 1);
 }
 
 TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   StartAtHome(14);
   std::vector<int32_t> without;
   const levels::LevelPaths& shipped = Settings::LevelProgression().allLevels;
-  for (int32_t ordinal = 1; ordinal <= 140; ++ordinal) {
+  for (int32_t ordinal = 1; ordinal <= std::ssize(shipped); ++ordinal) {
     const auto isBlocker = [](const levels::CardData& card) { return rules::IsBlocker(card.Definition.type); };
     if (std::ranges::none_of(levels::LevelProvider::LoadAsset(shipped.at(ordinal - 1))->Tableau, isBlocker))
       without.push_back(ordinal);
   }
+  const std::string lastItem = fmt::format("LevelItem_{}", shipped.size() - 1);
   const auto selector = LevelSelectorController::Open();
   Tap("FilterTab");
-  WaitToSee("Levels: 140");
-  EXPECT_FALSE(selector->Owner().Find("LevelItem_139"));
+  WaitToSee(fmt::format("Levels: {}", shipped.size()));
+  EXPECT_FALSE(selector->Owner().Find(lastItem));
   selector->Owner().Find("LevelList")->Get<engine::ScrollView>()->SetVerticalPosition(0);
   Step(2);
-  EXPECT_TRUE(selector->Owner().Find("LevelItem_139"));
+  EXPECT_TRUE(selector->Owner().Find(lastItem));
 
   Tap("AddFilterButton");
   WaitToSee("Levels: 1");
@@ -69,7 +72,7 @@ TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   EXPECT_EQ(selector->ListedOrdinals(), without);
   Tap("ExcludeToggle");
   Tap("Condition/RemoveButton");
-  EXPECT_EQ(selector->ListedOrdinals().size(), 140 - without.size());
+  EXPECT_EQ(selector->ListedOrdinals().size(), shipped.size() - without.size());
 
   Tap("FoldButton");
   Run(1);
@@ -77,7 +80,7 @@ TEST_F(LevelTools, AFilterSplitsTheLevelsByTheirBlockers) {
   EXPECT_TRUE(CanTap("Play/PlayButton"));
   EXPECT_EQ(LevelSelectorController::Open(), selector);
   WaitToSee("Filters");
-  EXPECT_EQ(selector->ListedOrdinals().size(), 140 - without.size());
+  EXPECT_EQ(selector->ListedOrdinals().size(), shipped.size() - without.size());
 }
 
 TEST_F(LevelTools, AFlickedWheelSpinsOnWrapsAndSettlesOnce) {

@@ -9,6 +9,7 @@
 #include "contracts/economy/inventory_service.h"
 #include "contracts/economy/rewards_service.h"
 #include "contracts/session/level_session.h"
+#include "contracts/testing/test_settings.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "devtools/solver/solver_ai.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -16,6 +17,7 @@
 #include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
+#include "levels/progression/level_progression_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "session/core_scene_root.h"
 
@@ -350,6 +352,11 @@ int64_t ScriptedPlayer::CoinsFor(int32_t thousandths) {
 
 int32_t ScriptedPlayer::LevelOrdinal() {
   return Services::CurrentLevelProgression().LevelOrdinal();
+}
+
+int32_t ScriptedPlayer::LastLevel() {
+  static const int32_t last = contracts::TestSettings().GetSettings<levels::LevelProgressionSettings>().LevelsCount();
+  return last;
 }
 
 void ScriptedPlayer::Give(rules::ItemType item, uint32_t balance) {

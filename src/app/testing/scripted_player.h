@@ -100,6 +100,8 @@ class ScriptedPlayer : public ScreenReader {
   // What so many thousandths of an entry fee come to.
   static int64_t CoinsFor(int32_t thousandths);
   static int32_t LevelOrdinal();
+  // Of the shipped levels; after it come the rounds. Known before the game starts, too.
+  static int32_t LastLevel();
   static void Give(rules::ItemType item, uint32_t balance);
 
   // A hurried player makes the next move while the last one is still being shown.

@@ -9,6 +9,7 @@
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "levels/level_converter.h"
+#include "levels/progression/level_progression_settings.h"
 
 namespace board {
 namespace {
@@ -18,13 +19,11 @@ using levels::LevelDifficulty;
 using rules::LevelType;
 using SceneryTest = BoardTest;
 
-constexpr int shippedLevels = 140;
-
 // The HUD keeps to the upper 145 canvas units, and to the counter below the top of the piles.
 TEST_F(SceneryTest, EveryLevelLiesBetweenTheControlsOnEveryScreen) {
   Play(1);
   const auto onScreen = [this](float x, float z) { return Mat().MatCamera().WorldToScreen({x, 0, z}); };
-  for (int ordinal = 1; ordinal <= shippedLevels; ++ordinal) {
+  for (int ordinal = 1; ordinal <= std::ssize(Settings::LevelProgression().allLevels); ++ordinal) {
     const rules::TableauLayout layout = levels::LevelConverter::CreateLayoutFrom(ShippedLevel(ordinal));
     const Rect extent = BoardFrame::ExtentOf(layout);
     Mat().Find<BoardFrame>()->Show(layout);

@@ -21,7 +21,8 @@ void PlayShippedLevels(int firstGame, int count) {
 }
 
 TEST(Undo, RestoresTheTableOfEveryShippedLevel) {
-  PlayShippedLevels(0, 140);
+  const size_t levels = MockAppContext().GetSettings<levels::LevelProgressionSettings>().allLevels.size();
+  PlayShippedLevels(0, static_cast<int>(levels));
 }
 
 struct LongSanitizedUndo : testing::TestWithParam<int> {};

@@ -46,7 +46,7 @@ TEST_F(SolverBatchTest, EveryShippedLevelPlaysAlikeOnOneWorkerAndOnEight) {
   settings.numberOfRepetitions = 3;
   const Levels levels = settings.LoadLevelData();
   for (const auto& level : levels) level->SetSeed(level->Seed().value_or(level->currentLevelOrdinal));
-  EXPECT_EQ(levels.size(), 140u);
+  EXPECT_EQ(levels.size(), Settings::LevelProgression().allLevels.size());
   EXPECT_EQ(RowsWithoutTimes(levels, 1, 1), RowsWithoutTimes(levels, 8, 2));
 }
 

@@ -9,7 +9,6 @@
 #include "features/areas/postcard/area_progression_controller.h"
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/testing/progress.h"
-#include "levels/progression/level_progression_settings.h"
 #include "player_data/saves/player_data_service.h"
 #include "ui/localization/localization.h"
 
@@ -51,7 +50,7 @@ TEST_F(AreaProgression, AnAreaIsReachableIfTheLevelsPayForItsBeginningAndItIsOnT
 }
 
 TEST_F(AreaProgression, TheShippedAreasCostWhatTheLevelsPayAndEachTaskHasItsWordsAndItsParts) {
-  StartAtHome(2, {.items = {{ItemType::Lightning, 120}}});
+  StartAtHome(2, {.items = {{ItemType::Lightning, LastLevel()}}});
   ASSERT_EQ(Settings::AreaProgression().TotalAreaCount(), 6);
   while (!Areas().AllAreasCompleted()) {
     AreaProgressionController::AtHome()->Refresh(false);
@@ -64,7 +63,7 @@ TEST_F(AreaProgression, TheShippedAreasCostWhatTheLevelsPayAndEachTaskHasItsWord
     Step();
   }
   EXPECT_EQ(Owned(ItemType::Lightning), 0);
-  EXPECT_EQ(EnergySpent(), Settings::Get<levels::LevelProgressionSettings>().LevelsCount());
+  EXPECT_EQ(EnergySpent(), LastLevel());
   EXPECT_EQ(Areas().CompletedAreaCount(), 6);
   EXPECT_EQ(economy::AllOwed(owedAreaReward).size(), 6u);
 }
@@ -135,10 +134,10 @@ using LongPostcards = app::RegularPlayer;
 
 TEST_F(LongPostcards, TheRegularPlayerFinishesAllSixWithNoEnergyLeft) {
   Launch();
-  for (int level = 1; level <= 120; ++level) {
+  for (int level = 1; level <= LastLevel(); ++level) {
     WinTheNextLevel();
     ASSERT_EQ(EnergySpent() + Owned(ItemType::Lightning), level);
-    ASSERT_TRUE(Settings::AreaProgression().IsLastReachableAreaIndexAvailable(120));
+    ASSERT_TRUE(Settings::AreaProgression().IsLastReachableAreaIndexAvailable(LastLevel()));
   }
   while (!Areas().TasksReadyForCompletion().empty()) {
     Tap("TasksButton");

@@ -32,7 +32,7 @@ POSTCARD(giza, 4, 9)
 POSTCARD(lapland, 5, 9)
 
 GALLERY(Traveller, harbour) {
-  StartAtHome(121);
+  StartAtHome(LastLevel() + 1);
 }
 
 GALLERY(Traveller, tasks_popup) {

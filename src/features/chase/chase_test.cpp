@@ -174,8 +174,9 @@ TEST_F(BalloonChase, TheServerKeepsAFinishedChase) {
 
 TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
   Arrive(35);
-  for (const auto& [level, status] :
-       {std::pair(35, EventNotAvailable), {106, EventNotAvailable}, {105, ChaseNeverJoined}}) {
+  for (const auto& [level, status] : {std::pair(35, EventNotAvailable),
+                                      {LastLevel() - 14, EventNotAvailable},
+                                      {LastLevel() - 15, ChaseNeverJoined}}) {
     Services::LevelProgression().SetCurrentLevel(level - 1);
     Run(0.5f);
     EXPECT_EQ(Chase().Status(), status) << level;
@@ -187,7 +188,7 @@ TEST_F(BalloonChase, NoneBeginsBelowItsLevelOrWithTooFewLevelsLeft) {
 }
 
 TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
-  StartAtHome(121, {.features = {"chase", "end_of_content"}, .date = monday});
+  StartAtHome(LastLevel() + 1, {.features = {"chase", "end_of_content"}, .date = monday});
   // The invitation comes a visit after the news of the rounds.
   for (int visit = 0; visit < 2; ++visit) {
     if (visit > 0) RestartInPlace();
@@ -218,7 +219,7 @@ TEST_F(BalloonChase, AfterTheLastLevelItCountsRounds) {
 }
 
 TEST_F(BalloonChase, TheRoundsOfAnotherWeekWinNoneAfterAWrongDate) {
-  StartAtHome(121, {.features = {"chase", "end_of_content"}, .date = monday.AddDays(-2)});
+  StartAtHome(LastLevel() + 1, {.features = {"chase", "end_of_content"}, .date = monday.AddDays(-2)});
   WaitUntilHomeIsFree();
   Services::PlayerData().GetPersistedData<end_of_content::EndOfContentUserData>().Modify(
       [](auto& week) { week.levelsWon = 20; });

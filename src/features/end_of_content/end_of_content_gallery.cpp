@@ -10,7 +10,7 @@ class Veteran : public app::ScriptedPlayer {
   static EndOfContentService& Rounds() { return Services::GetService<EndOfContentService>(); }
 
   void Arrive() {
-    StartAtHome(121, {.features = {"end_of_content"}});
+    StartAtHome(LastLevel() + 1, {.features = {"end_of_content"}});
     WaitForPopup<EndOfContentLevelsCompletedPopupController>();
   }
 

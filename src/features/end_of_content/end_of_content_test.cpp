@@ -35,7 +35,7 @@ class CrownWeek : public app::RegularPlayer {
   }
 
   void Join() {
-    StartAtHome(121, {.features = {"end_of_content"}});
+    StartAtHome(LastLevel() + 1, {.features = {"end_of_content"}});
     SeeItThrough();
   }
   void SeeItThrough() {
@@ -68,7 +68,7 @@ TEST_F(CrownWeek, AWeekThatWasBegunAnewOfflineGivesWayToTheServers) {
 }
 
 TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
-  StartInLevel(120, {.features = {"end_of_content", "achievements"}, .coins = 100'000'000});
+  StartInLevel(LastLevel(), {.features = {"end_of_content", "achievements"}, .coins = 100'000'000});
   const auto achieved = [](kit::Achievement achievement) {
     return Services::GetService<achievements::LocalPlatform>().BestOf(achievement);
   };
@@ -101,7 +101,7 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   CollectTheRewards();
   WaitToSee("Round 2");
   EXPECT_EQ(Owned(ItemType::Lightning), energy);
-  EXPECT_EQ(achieved(kit::Achievement::OneThousand), 12) << "A round is no level";
+  EXPECT_EQ(achieved(kit::Achievement::OneThousand), LastLevel() / 10.0) << "A round is no level";
   const auto won = app::TrackedGenericEvents("endofcontentevent", "crown_won");
   ASSERT_EQ(won.size(), 1u);
   EXPECT_EQ(std::pair(won[0].at(4), won[0].at(5)), (std::pair<std::string, std::string>("1", "1")));
@@ -113,7 +113,7 @@ TEST_F(CrownWeek, TheLastLevelLeadsToRound1AndTheFirstCrown) {
   QuitWithAllSent();
   Launch();
   WaitToSee("Round 2");
-  EXPECT_EQ(achieved(kit::Achievement::TwoThousand), 6) << "By a mistake in the save";
+  EXPECT_EQ(achieved(kit::Achievement::TwoThousand), LastLevel() / 20.0) << "By a mistake in the save";
   EXPECT_EQ(Rounds().Participants().Gather(), before);
   EXPECT_EQ(app::TrackedGenericEvents("endofcontentevent", "event_start").size(), 1u);
 }
@@ -311,7 +311,7 @@ TEST_F(CrownWeek, BotsWithoutASettingAreAnError) {
 TEST_F(CrownWeek, APresetMayBeginAtAnyRound) {
   StartAtHome(5, {.features = {"end_of_content"}});
   devtools::CustomPlayModeSettings preset;
-  preset.levelOrdinal = 163;
+  preset.levelOrdinal = LastLevel() + 43;
   for (const devtools::PlayModeStep* step : devtools::PlayModeStep::All()) {
     if (step->order == devtools::PlayModeStep::lastOfTheLevel) step->apply(preset);
   }

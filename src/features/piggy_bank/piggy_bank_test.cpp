@@ -234,10 +234,10 @@ TEST_F(PiggyBankStory, EverybodyHearsOfItAtMostOnceADayButAlwaysOfItsLastChance)
 }
 
 TEST_F(PiggyBankStory, AfterTheLastLevelTheRoundsCountForItsWaits) {
-  StartAtHome(121, {.features = {"piggy_bank", "end_of_content"}});
+  StartAtHome(LastLevel() + 1, {.features = {"piggy_bank", "end_of_content"}});
   shop::WaitForTheStore();
   Services::GetService<player_data::IPlayerDataService>().GetPersistedData<PiggyBankUserData>().Update(
-      {.destroyedInLevel = 116});
+      {.destroyedInLevel = LastLevel() - 4});
   EXPECT_FALSE(Bank().IsAvailable());
   WinTheNextLevel();
   EXPECT_TRUE(Bank().IsAvailable());

@@ -122,7 +122,7 @@ GALLERY(Visitor, profile_card_back) {
 }
 
 GALLERY(Visitor, profile_after_the_last_level) {
-  StartWithAName(121, {.features = {"teams", "end_of_content"}});
+  StartWithAName(LastLevel() + 1, {.features = {"teams", "end_of_content"}});
   ui::PopupManager::Instance().CloseAll();
   PlayerProfilePopup::Open(Services::PlayerProfile());
   WaitForTheServer();

@@ -191,7 +191,8 @@ std::vector<Place> Places() {
          player.ArriveWith(5);
          player.OpenTheBoard();
        })},
-      {"EndOfContent", "End Of Content", Beside(HomePlace::EndOfContent, "end_of_content", 121)},
+      {"EndOfContent", "End Of Content",
+       Beside(HomePlace::EndOfContent, "end_of_content", ScriptedPlayer::LastLevel() + 1)},
       {"GlobeTrotting", "Globe Trotting", Beside(HomePlace::GlobeTrotting, "globe_trotting", 60, 8)},
       {"HiLo", "Hi-Lo", As<hi_lo::Guesser<ScriptedPlayer>>([](auto& player) { player.Enter(); })},
       {"Jigsaw", "Jigsaw", As<Puzzler>([](auto& player) {

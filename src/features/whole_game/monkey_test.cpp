@@ -87,7 +87,7 @@ class Monkey : public app::RegularPlayer {
     whims = base::Random(seed + 1000 * GTEST_FLAG_GET(random_seed));
     hasFeatures = outing.day.has_value();
     isASpender = hasFeatures && seed % 2 == 1;
-    StartAtHome(outing.level, BeginningOf(outing, seed));
+    StartAtHome(std::min(outing.level, LastLevel() + 1), BeginningOf(outing, seed));
     doorkeeper.emplace();
     const int roundsOnTheFirstDay = rounds / 2;
     for (int round = 0, roundsLeft = rounds; roundsLeft > 0 && !HasFailure(); ++round, --roundsLeft) {
@@ -371,6 +371,8 @@ TEST_F(Monkey, DoesSoWithEverythingOn) {
   Rampage(5, {.level = 75, .day = 10}, 2);
 }
 
+constexpr int32_t pastTheLast = INT32_MAX;
+
 // Day 1 is a Monday. Between them they meet every event, every scene, and the rounds after the last level.
 const Outing outings[] = {
     {4, 1, {"TreatTrailPopup"}},
@@ -395,8 +397,8 @@ const Outing outings[] = {
     {75, 13, {"TugOfWarPopup", "DeredIrUravedi"}},
     {90, 21, {"AlbumsPopup", "StickerCollectionMainPopup"}},
     {119, 14, {"DeredIrUravedi"}},
-    {121, 2, {"EndOfContentLeaderboardPopupController", "DiceRoll"}},
-    {121, 27, {"EndOfContentLeaderboardPopupController", "TugOfWarPopup"}},
+    {pastTheLast, 2, {"EndOfContentLeaderboardPopupController", "DiceRoll"}},
+    {pastTheLast, 27, {"EndOfContentLeaderboardPopupController", "TugOfWarPopup"}},
 };
 
 class LongMonkey : public Monkey, public testing::WithParamInterface<int> {};

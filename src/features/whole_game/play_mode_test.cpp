@@ -69,7 +69,7 @@ TEST_F(PlayMode, APresetGivesThatLevelThoseCoinsAndThatDay) {
 }
 
 TEST_F(PlayMode, ALevelPastTheLastIsARound) {
-  StartFrom("{}");
+  StartFrom(fmt::format(R"({{"levelOrdinal": {}}})", LastLevel() + 35));
   const auto place =
       Services::PlayerData().GetPersistedData<end_of_content::EndOfContentLevelProgressionData>().Value();
   EXPECT_EQ(place.LevelIndex, 14);

@@ -23,7 +23,6 @@ using Break = app::RegularPlayer::Break;
 
 constexpr int days = 56;
 constexpr int levelsADay = 10;
-constexpr int32_t lastLevel = 120;
 // From here on there is enough that could stand in the way.
 constexpr int32_t firstLevelOfTheWay = 34;
 
@@ -88,7 +87,7 @@ const std::vector<Row> calendar{
     {"globe trotting", 60, "GlobeTrotting", "GlobeTrotting"},
     {"cup", 62, "Cup", "RavUriroTournament"},
     {"on-fire", 72, "OnFireInfoPopup"},
-    {"rounds", 121, "EndOfContent", "EndOfContent"},
+    {.name = "rounds", .sign = "EndOfContent", .source = "EndOfContent"},
 };
 
 struct Person {
@@ -158,7 +157,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     WinTheNextLevel();
     ++levelsWon;
     longestWait = std::max(longestWait, waitedForCoins - waitedBefore);
-    if (economy::MainLevelOrdinal() == lastLevel) feesAtTheLastLevel = PurseInFees();
+    if (economy::MainLevelOrdinal() == LastLevel()) feesAtTheLastLevel = PurseInFees();
 
     accounts.ReadOn(level);
     for (const auto& [item, balance] : accounts.Balances()) EXPECT_EQ(Owned(item), balance) << base::TextOf(item);
@@ -235,7 +234,7 @@ class LongSoak : public app::RegularPlayer, public testing::WithParamInterface<P
     print("boosters used", "", PaidBy("BoosterUsed"));
     print("help when broke", "", PaidBy("GameRewards"));
     fmt::print("Purse: {:.0f} fees on average, {:.0f} at level {}. Longest wait for coins: {:.1f} hours.\n",
-               PurseOnAverage(), feesAtTheLastLevel, lastLevel, longestWait.TotalHours());
+               PurseOnAverage(), feesAtTheLastLevel, LastLevel(), longestWait.TotalHours());
     way.Print();
     for (const auto& [what, times] : diary) fmt::print("{:5} times: {}\n", times, what);
   }
@@ -276,6 +275,7 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   PrintTheTable();
 
   for (const Row& row : calendar) ExpectToHaveUsed(row);
+  EXPECT_GT(met["EndOfContent"].level, LastLevel());
   for (const char* what : {"takes a day off", "has the game killed", "comes back offline", "buys cards", "gives up"}) {
     EXPECT_TRUE(diary.contains(what)) << "This player never " << what;
   }

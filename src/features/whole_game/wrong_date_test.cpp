@@ -274,8 +274,8 @@ std::string NameOf(const testing::TestParamInfo<std::tuple<int, int, Way>>& info
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongWrongDate,
-                         testing::Combine(testing::Values(20, 75, 121), testing::Range(0, 7),
-                                          testing::Values(Way::Ahead, Way::Behind)),
+                         testing::Combine(testing::Values(20, 75, app::ScriptedPlayer::LastLevel() + 1),
+                                          testing::Range(0, 7), testing::Values(Way::Ahead, Way::Behind)),
                          NameOf);
 
 }  // namespace

@@ -86,7 +86,7 @@ TEST_F(PostcardCarousel, ClosingItGivesHomeItsButtonsBackThoughAListenerFails) {
 }
 
 TEST_F(PostcardCarousel, AfterTheLastLevelTheHarbourStandsInUnlessTheEnergyPaysForATask) {
-  StartAtHome(121);
+  StartAtHome(LastLevel() + 1);
   EXPECT_EQ(Shown(), "Harbour 0");
   EXPECT_FALSE(CanTap("TasksButton"));
   TapAndWait("Postcard");

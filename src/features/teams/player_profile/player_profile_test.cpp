@@ -91,7 +91,7 @@ TEST_F(PlayerProfile, EachMateShowsTheirOwnDecksAndCrownsAndNeverThoseOfTheOneBe
   ASSERT_GT(champion.unlockedCardBackItemTypeIds.size(), novice.unlockedCardBackItemTypeIds.size());
   EXPECT_EQ(DecksShown(), champion.unlockedCardBackItemTypeIds.size());
   EXPECT_EQ(PlateOf("Total"), std::to_string(champion.starTournamentUserStatsData.totalNumberOfCrowns));
-  EXPECT_EQ(PlateOf("LevelPlate"), "121");
+  EXPECT_EQ(PlateOf("LevelPlate"), std::to_string(mates.front().Level + 1));
   Tap("Decks/Card");
   WaitForPopup<card_backs::CardBackInfoPopup>()->Close();
 
