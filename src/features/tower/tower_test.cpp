@@ -469,6 +469,22 @@ TEST_F(Tower, AKillWhileTheSceneLoadsGivesTheTicketBackOnceWhateverTheServerKeep
   EXPECT_GT(KillAtEveryWrite(payTheEntry, hasTheTicket), 0);
 }
 
+TEST_F(Tower, ADoubleTapThatClosesItsRulesSpendsNoTicket) {
+  Arrive();
+  WaitForPopup<DeredIrUravediIntroPopup>();
+  Run(1);
+  DeredIrUravediModel::Running()->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(towerDay));
+  Give(ticket, 1);
+  Run(1);
+  const engine::Vec2 entry = engine::Finger::PointOn(*engine::SceneObject::FindNamed("EnterButton"));
+  Tap("InfoButton");
+  Run(1);
+  for (int taps = 0; taps < 3; ++taps) engine::Finger::Tap(entry);
+  Run(1);
+  EXPECT_FALSE(SeesPopup<DeredIrUravediInfoPopup>());
+  EXPECT_EQ(Owned(ticket), 1);
+}
+
 TEST_F(Tower, AnEventThatEndsWhileTheSceneLoadsSendsThePlayerHomeWithTheirTicket) {
   Arrive();
   WaitForPopup<DeredIrUravediIntroPopup>();
