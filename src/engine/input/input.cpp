@@ -14,7 +14,7 @@ namespace {
 // What a touch sets off runs smoothly, whoever moves it.
 constexpr float secondsAwakeAfterInput = 2;
 constexpr size_t mostPresses = 32;
-constexpr char32_t firstEastAsian = 0x2E80;
+constexpr char32_t firstWithoutKey = 0x3400;
 
 using Keys = std::set<std::string, std::less<>>;
 
@@ -49,11 +49,11 @@ bool IsModifierDown(const std::string& name) {
   return Input::IsKeyDown("Left " + name) || Input::IsKeyDown("Right " + name);
 }
 
-// The key of a shortcut may type its letter, too. What an input method writes meanwhile is longer, or East Asian.
+// The key of a shortcut may type its letter, too. What an input method writes meanwhile is longer, or on no keyboard.
 bool IsOfShortcut(std::string_view text) {
   const std::vector<RawEvent>& typed = state.frame.typed;
   const bool followsShortcut = !typed.empty() && typed.back().withControl && typed.back().text.size() == 1;
-  return followsShortcut && base::TakeCharacter(text) < firstEastAsian && text.empty();
+  return followsShortcut && base::TakeCharacter(text) < firstWithoutKey && text.empty();
 }
 
 void Take(const RawEvent& event) {
