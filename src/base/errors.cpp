@@ -114,13 +114,18 @@ std::string StackOf(const std::exception_ptr& error) {
 
 std::string CausesOf(const std::exception_ptr& error) {
   std::string text;
-  for (const auto& inner : FactsOf(error).inner) text += " ---> " + FullText(inner);
+  for (const auto& inner : FactsOf(error).inner) {
+    text += fmt::format(" ---> {}: {}\n{}", KindOf(inner), MessageOf(inner), CausesOf(inner));
+  }
   return text;
 }
 
 std::string FullText(const std::exception_ptr& error) {
   if (!error) return "<null>";
-  return fmt::format("{}: {}\n{}{}", KindOf(error), MessageOf(error), CausesOf(error), StackOf(error));
+  const ErrorFacts facts = FactsOf(error);
+  std::string text = fmt::format("{}: {}\n", facts.kind, facts.message);
+  for (const auto& inner : facts.inner) text += " ---> " + FullText(inner);
+  return text + StackOf(error);
 }
 
 void ReportError(const std::exception_ptr& error) {

@@ -78,7 +78,7 @@ ERROR_KIND(IoError, Error);
 std::string KindOf(const std::exception_ptr& error);
 std::string MessageOf(const std::exception_ptr& error);
 std::string StackOf(const std::exception_ptr& error);
-// The full texts of its inner errors; empty if it has none.
+// Kind and message of each inner error; empty if it has none.
 std::string CausesOf(const std::exception_ptr& error);
 // Kind, message, inner errors and stack; "<null>" for no error.
 std::string FullText(const std::exception_ptr& error);
