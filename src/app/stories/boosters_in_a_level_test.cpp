@@ -150,6 +150,20 @@ TEST_F(BoosterStory, ABoosterIsTakenByATapOnTheLowerHalfOfItsPrice) {
   }
 }
 
+TEST_F(BoosterStory, ADoubleTapBesideAPopupClosesItAndBuysNone) {
+  StartInLevel(46);
+  const engine::Vec2 price = Finger::PointOn(*SceneObject::FindNamed("Controls")->Find("Lollipop")->Find("Price"));
+  const int64_t before = Coins();
+  for (const char* choice : {"Settings", "EndGame"}) {
+    ChooseFromTheMenu(choice);
+    Run(1);
+    for (int taps = 0; taps < 2; ++taps) Finger::Tap(price);
+    Run(1);
+    EXPECT_FALSE(ui::PopupManager::Instance().HasActivePopups()) << choice;
+    EXPECT_EQ(Coins(), before) << choice;
+  }
+}
+
 TEST_F(BoosterStory, ACardStaysUntilTheHammerHasHit) {
   StartInLevel(31);
   PlayALollipop();

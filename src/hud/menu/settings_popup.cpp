@@ -25,6 +25,7 @@
 #include "rules/events/simulator_events.h"
 #include "scenes/scene_manager.h"
 #include "telemetry/gui_tracking.h"
+#include "ui/controls/input_blocker.h"
 #include "ui/localization/localization.h"
 #include "ui/tooltips/tooltip.h"
 
@@ -132,6 +133,7 @@ void SettingsPopup::OnDisabled() {
 }
 
 void SettingsPopup::OnClosing(bool /*isCloseButtonClicked*/) {
+  ui::SwallowASecondTap();
   Services::EventBus().Publish(ShowUIEvent{});
   TrackSceneSpecificGuiInteraction(Services::Tracking(), TrackingPlace(), GuiElement::CloseButton);
   for (const Ref<VolumeSlider>& slider : {musicSlider, soundFxSlider, voSlider}) slider->EndSoundLoop();
