@@ -54,6 +54,15 @@ void PutATrollOn(int32_t floor) {
 
 class Tower : public TowerVisit<app::Story> {
  public:
+  // The day's free climb is over.
+  void ArriveWithOnlyATicket() {
+    Arrive();
+    WaitForPopup<DeredIrUravediIntroPopup>();
+    Run(1);
+    DeredIrUravediModel::Running()->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(towerDay));
+    Give(ticket, 1);
+    Run(1);
+  }
   static void ListTheTowerAs(std::string_view more) {
     std::ofstream(ServerFolder() / "activities.json")
         << R"([{"type": "DeredIrUravedi", "content": "SugarPeak", "when": "days 8-14 of 14", )" << more << "}]";
@@ -451,12 +460,7 @@ TEST_F(Tower, AnEntryComesBackWhenTheSceneCannotBeBuilt) {
 }
 
 TEST_F(Tower, AKillWhileTheSceneLoadsGivesTheTicketBackOnceWhateverTheServerKeeps) {
-  Arrive();
-  WaitForPopup<DeredIrUravediIntroPopup>();
-  Run(1);
-  DeredIrUravediModel::Running()->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(towerDay));
-  Give(ticket, 1);
-  Run(1);
+  ArriveWithOnlyATicket();
   const auto hasTheTicket = [] {
     WaitForTheEvent();
     Run(2);
@@ -470,12 +474,7 @@ TEST_F(Tower, AKillWhileTheSceneLoadsGivesTheTicketBackOnceWhateverTheServerKeep
 }
 
 TEST_F(Tower, ADoubleTapThatClosesItsRulesSpendsNoTicket) {
-  Arrive();
-  WaitForPopup<DeredIrUravediIntroPopup>();
-  Run(1);
-  DeredIrUravediModel::Running()->Record().SetFreeEntryTimestamp(base::UnixTimestamp::FromDateTime(towerDay));
-  Give(ticket, 1);
-  Run(1);
+  ArriveWithOnlyATicket();
   const engine::Vec2 entry = engine::Finger::PointOn(*engine::SceneObject::FindNamed("EnterButton"));
   Tap("InfoButton");
   Run(1);
