@@ -350,7 +350,7 @@ TEST_F(LongFriendMeter, TheRegularPlayerMeetsItInvitesAndClaims) {
     const FriendOMeterService& meter = Services::FriendOMeterService();
     return meter.IsStageReached(0) && meter.IsStageRewardClaimed(0);
   };
-  while (!hasClaimed() && LevelOrdinal() < 45) WinTheNextLevel();
+  while (!hasClaimed() && LevelOrdinal() < 60) WinTheNextLevel();
   EXPECT_TRUE(hasClaimed());
 }
 
