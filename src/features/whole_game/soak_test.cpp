@@ -291,7 +291,7 @@ TEST_P(LongSoak, ARegularPlayerLivesEightWeeks) {
   // Whims move this by a few wins of 100.
   EXPECT_GE(way.FreeWays(), 0.6);
   EXPECT_LE(way.WaysWithASale(), 0.08);
-  // One opens at each arrival at home, and a small game on the way makes it two.
+  // One opens at each arrival at home, and who plays a small game on the way arrives twice.
   EXPECT_LE(way.WaysWithTwoSales(), 1);
   EXPECT_LE(longestWait.TotalHours(), 24);
   // The stakes' luck moves a single evening's purse by a hundred fees.
