@@ -307,14 +307,14 @@ class HastyPlayTest : public BoardTest {
   }
 };
 
-using LongBoard = HastyPlayTest;
+using LongHastyPlay = HastyPlayTest;
 
 TEST_F(HastyPlayTest, LeavesEveryCardWhereTheRulesSay) {
   Screen::SetSize(1600, 900);
   for (const int ordinal : {6, 15, 19, 31}) PlayHastily(ordinal, ordinal);
 }
 
-TEST_F(LongBoard, HastyPlayLeavesEveryCardWhereTheRulesSay) {
+TEST_F(LongHastyPlay, LeavesEveryCardWhereTheRulesSay) {
   for (const int ordinal : {5, 8, 13, 14, 15, 16, 17, 18, 19, 20, 21, 26, 31, 66, 70, 76}) {
     for (int seed = 1; seed <= 8 && !HasFailure(); ++seed) PlayHastily(ordinal, seed);
   }
