@@ -132,21 +132,21 @@ TEST_F(Widgets, SlidersAndTogglesReportEachChangeOnce) {
 }
 
 TEST_F(Widgets, ATextFieldEditsWholeCharactersThatCanBeShownWithinItsLimit) {
-  Lay("  Name size=600,100 +TextField limit=5\n    Label inset=20 +Label align=Left");
+  Lay("  Name size=600,100 +TextField limit=6\n    Label inset=20 +Label align=Left");
   const Ref<TextField> field = root->FirstBelow<TextField>();
   std::string submitted;
   field->Submitted.AddListener([&](const std::string& text) { submitted = text; });
   Finger::Type("lost");
   Finger::Tap(middle);
   // No font has the bear, whose family is joined by a character that nobody sees.
-  Finger::Type("🧸\u200d\ufe0f\taü😀😀");
-  EXPECT_EQ(field->Text(), "aü😀");
+  Finger::Type("🧸\u200d\ufe0f\taü名😀😀");
+  EXPECT_EQ(field->Text(), "aü名😀");
   Finger::HitKey("Left");
   Finger::HitKey("Backspace");
   Finger::Type("<b>");
   Finger::HitKey("Return");
   Finger::Type("lost");
-  EXPECT_EQ(submitted, "a<b😀");
+  EXPECT_EQ(submitted, "aü<b😀");
   EXPECT_EQ(root->FirstBelow<Label>()->Text(), submitted);
 }
 
