@@ -67,11 +67,19 @@ install_packages() {
   install_by_apt $missing
 }
 
+# forget_the_future FOLDER: after a clock that was ahead. Sources from then would be compiled anew at every start, and what
+# was built then would pass for newer than any edit.
+forget_the_future() {
+  [ -z "$(find "$1/.ninja_log" -newermt now 2> /dev/null)" ] || rm -rf "$1"
+  find "$root"/{CMake*,cmake,src,tools} -newermt now -exec touch {} + 2> /dev/null || true
+}
+
 # configure PRESET: anew if the checkout was moved or copied, or its presets were edited.
 configure() {
   local folder=$root/build/$1 place
   place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
   [ "$place" -ef "$root" ] || rm -rf "$folder"
+  forget_the_future "$folder"
   [ "$folder/build.ninja" -nt "$root/CMakePresets.json" ] ||
     cmake --fresh -S "$root" --preset "$1" --log-level=WARNING > /dev/null
 }
