@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/clock.h"
+#include "contracts/economy/rewards_service.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/home_events.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -25,8 +26,10 @@ class FreeRecoveryBundleFlow final : public framework::ActionFlow {
  private:
   base::Task<> Execute(base::CancelToken token) override {
     if (!service.IsGrantPending()) co_return;
+    const RewardBundle shown =
+        Services::Rewards().ResolveToDisplay(RewardBundle::CreateItemBundle(rewards), {}, /*extractChest=*/false);
     const auto popup = ui::GenericGrantedRewardsPopupController::Open(
-        rewards, "Meta.Rewards.FreeRecovery.Title", "Meta.Rewards.FreeRecovery.Subtitle",
+        shown.Rewards, "Meta.Rewards.FreeRecovery.Title", "Meta.Rewards.FreeRecovery.Subtitle",
         "Meta.Rewards.FreeRecovery.Description", "General.Menu.Continue");
     co_await popup->HideCompletion().WithCancellation(token);
     service.ApplyRewards(rewards);

@@ -2,6 +2,7 @@
 #include "economy/recovery/bankruptcy_service.h"
 #include "economy/recovery/free_recovery_bundle_service.h"
 #include "economy/testing/economy_fixture.h"
+#include "engine/widgets/label.h"
 #include "levels/level_journal.h"
 #include "player_data/settings/features/single_offer_settings.h"
 #include "ui/popups/granted_rewards_popup.h"
@@ -73,6 +74,9 @@ TEST_F(Recovery, TwoLossesAfterAPurchaseEarnABundleThatWaitsUntilItIsSeen) {
   EXPECT_FALSE(Popup());
   buyAndPlay({Quit, Quit});
   ASSERT_TRUE(Popup());
+
+  const engine::SceneObject& promised = Popup()->Owner().FirstBelow<ui::GenericRewardItem>()->Owner();
+  EXPECT_EQ(promised.Find("Amount")->Get<engine::Label>()->Text(), "+500");
 
   Enter(scenes::OstrelScene::Core);
   ui::PopupManager::Instance().CloseAll();
