@@ -337,6 +337,19 @@ TEST_F(BoosterStory, TheCardsOnTheCounterShowTheirPriceWhileAUfoOpensTheLevel) {
   EXPECT_FALSE(Services::LevelSession().RunningLevel()->IsGameRunning());
 }
 
+TEST_F(BoosterStory, ABadgeCountsWhatThePlayerIsGivenInTheLevel) {
+  StartInLevel(31);
+  for (const auto& [badge, item] : {std::pair("Wildcard", ItemType::WildCard), {"Lollipop", ItemType::Lollipop}}) {
+    SCOPED_TRACE(badge);
+    EXPECT_TRUE(IsShown(badge, "Price") && !IsShown(badge, "Owned"));
+    Give(item, 2);
+    EXPECT_TRUE(IsShown(badge, "Owned") && !IsShown(badge, "Price"));
+  }
+  PlayAWildcard();
+  Give(ItemType::WildCard, 3);
+  EXPECT_FALSE(IsShown("Wildcard", "Owned") || IsShown("Wildcard", "Price")) << "The card has gone";
+}
+
 TEST_F(BoosterStory, TheFirstCardWaitsForTheBoostersToArrive) {
   StartAtHome(71);
   const auto options = std::make_shared<levels::StartingGameOptions>();

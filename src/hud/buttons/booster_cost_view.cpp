@@ -15,7 +15,7 @@ COMPONENT(BoosterCostView);
 
 void BoosterCostView::OnCreated() {
   economy::IInventoryItem& item = *Services::Inventory().GetItem(itemType);
-  Own(item.VisualizedBalanceUpdated.Subscribe([this](uint32_t balance, int32_t) { OnBalanceUpdated(balance); }));
+  Own(item.VisualizedBalanceUpdated.Subscribe(base::Bind<&BoosterCostView::OnBalanceUpdated>(this)));
 }
 
 bool BoosterCostView::HasInventory() const {
@@ -32,10 +32,12 @@ void BoosterCostView::Show(bool isShown) {
   inventoryComponent->SetActive(isShown && HasInventory());
 }
 
-// The badge of a card is hidden while the card is away, so its owner decides when it shows.
-void BoosterCostView::OnBalanceUpdated(uint32_t newBalance) {
+// The badge of a card is hidden while the card is away, and a purchase doesn't bring it back.
+void BoosterCostView::OnBalanceUpdated(uint32_t newBalance, int32_t change) {
   inventoryAmountLabel->SetText(std::to_string(newBalance));
-  if (itemType == ItemType::ExtraCards || itemType == ItemType::Undo) UpdatedCostInformation();
+  const bool isOfAButton = itemType == ItemType::ExtraCards || itemType == ItemType::Undo;
+  const bool isShown = costLabelComponent->IsActive() || inventoryComponent->IsActive();
+  if (isOfAButton || (isShown && change > 0)) Show(true);
 }
 
 }  // namespace hud

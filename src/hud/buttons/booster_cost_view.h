@@ -23,7 +23,7 @@ class BoosterCostView final : public engine::Component {
  private:
   void OnCreated() override;
   void OnStarted() override { UpdatedCostInformation(); }
-  void OnBalanceUpdated(uint32_t newBalance);
+  void OnBalanceUpdated(uint32_t newBalance, int32_t change);
 
   rules::ItemType itemType{};
   engine::Ref<engine::SceneObject> costLabelComponent;
