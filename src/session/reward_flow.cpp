@@ -20,14 +20,16 @@ using telemetry::GuiPlace;
 
 constexpr float bonusLevelPause = 1;
 
-board::StockPayout PayoutOf(const std::shared_ptr<EndGameData>& data) {
+board::StockPayout PayoutOf(const BookedWin& win) {
+  const std::shared_ptr<EndGameData>& data = win.data;
   const auto announceDeposit = [data] {
     Services::EventBus().PublishToAll(UnusedCardsCoinsRewarded{rules::Coins{data->CoinsEarnedFromStockpile}, data});
   };
   return {.coinsEarnedFromStockpile = data->CoinsEarnedFromStockpile,
           .coinsEarnedBefore = data->BonusLevelCoins() + data->CoinsEarnedFromCards + data->CoinsEarnedFromStreaks,
           .isSuperSugarRush = data->IsSuperSugarRush(),
-          .announceDeposit = announceDeposit};
+          .announceDeposit = announceDeposit,
+          .gameStartCost = win.gameStartCost};
 }
 
 base::Routine WaitForAllAnimationsToFinish(std::vector<Ref<board::CardController>> cards,
@@ -45,7 +47,7 @@ base::Routine WaitForAllAnimationsToFinish(std::vector<Ref<board::CardController
 base::Routine RewardFlow(BookedWin win, Ref<board::MatController> mat, std::vector<Ref<ILevelView>> views) {
   const std::shared_ptr<EndGameData> data = win.data;
   const auto popup = rewards::LevelWinPopupController::Show(data, win.ofFeatures);
-  const framework::IAsync<> cashingIn = mat->StockPile().PlayEndGameSequence(PayoutOf(data));
+  const framework::IAsync<> cashingIn = mat->StockPile().PlayEndGameSequence(PayoutOf(win));
   popup->PlayAnimationPart1(data->CoinsEarnedFromStockpile, mat->StockPile().GetUiWorldSpaceCenterPosition());
   co_yield cashingIn;
   co_yield WaitForAllAnimationsToFinish(mat->GetAllCardControllers(), views);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "contracts/economy/level_economy.h"
 #include "contracts/scenes/ostrel_scene.h"
 #include "contracts/session/level_events.h"
 #include "economy/payments/payments.h"
@@ -41,7 +42,7 @@ void CompleteTheLastWin() {
 }  // namespace
 
 BookedWin BookWin(std::shared_ptr<EndGameData> data) {
-  BookedWin win{data, {}};
+  BookedWin win{data, {}, Settings::Get<economy::ILevelEconomy>().GetGameStartCost()};
   framework::SaveTogether([&] {
     Services::CurrentLevelProgression().IncreaseCurrentLevel();
     PayTheLevelsRewards(*data);

@@ -21,6 +21,8 @@ struct LastCallToCountEvent {
 struct BookedWin {
   std::shared_ptr<EndGameData> data;
   rewards::WinRewards ofFeatures;
+  // Of the level that was won. The booking moves the player on, perhaps to a dearer one.
+  rules::Currency gameStartCost;
 };
 
 // In one step: raises the level, pays, publishes the level's end, and notes as owed what features take later. The shown

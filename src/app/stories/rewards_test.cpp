@@ -71,6 +71,26 @@ TEST_F(Rewards, TheStockPilesCoinsAreCountedToTheEndBeforeThePopupAndItLeavesWit
   EXPECT_EQ(std::ranges::count(engine::Sound::Posted(), "PLAY_PAPER_POP_UP_OUT"), 1);
 }
 
+// The win has moved the player on to a dearer level, where a card would be worth a coin more.
+TEST_F(Rewards, TheStockPilesCoinsAreCountedCardByCardAtTheWonLevelsWorth) {
+  StartInLevel(30);
+  PlayToTheWin();
+  const auto won = WaitForPopup<LevelWinPopupController>()->EndGameData();
+  const auto counters = engine::SceneObject::FindFirst<hud::CoreUIRewardView>();
+  std::vector<int64_t> sums{counters->EarnedCoins()};
+  while (counters->IsEffective()) {
+    Step();
+    if (counters->EarnedCoins() != sums.back()) sums.push_back(counters->EarnedCoins());
+  }
+  ASSERT_GT(sums.size(), 2u);
+  const int64_t worthOfACard = won->CoinsEarnedFromStockpile / won->CardsLeftInStockpile;
+  for (size_t i = 1; i < sums.size(); ++i) {
+    EXPECT_GT(sums[i], sums[i - 1]);
+    EXPECT_EQ((sums[i] - sums[0]) % worthOfACard, 0);
+  }
+  EXPECT_EQ(sums.back() - sums.front(), won->CoinsEarnedFromStockpile);
+}
+
 TEST_F(Rewards, AFreeEntryFliesToThePlayButton) {
   StartAtHome(28);
   const auto button = engine::SceneObject::FindFirst<kit::PlayButtonController>();

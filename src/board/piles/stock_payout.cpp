@@ -34,6 +34,11 @@ float RewardFactorOf(CardType type) {
   return 0;
 }
 
+int32_t WorthOf(CardRef card, Currency gameStartCost) {
+  const auto fee = static_cast<float>(gameStartCost.Amount());
+  return static_cast<int32_t>(std::nearbyint(RewardFactorOf(card->Type()) * fee));
+}
+
 void Deposit(const StockPayout& payout) {
   const auto counter = SceneObject::FindFirst<ILevelCoinsView>(Which::All);
   if (counter) counter->SetIgnoreEvents(true);
@@ -59,8 +64,7 @@ void ShakeAway(const Ref<CardController>& card) {
 }  // namespace
 
 int32_t GetCardReward(CardRef card) {
-  const auto fee = static_cast<float>(Settings::Economy().GetGameStartCost().Amount());
-  return static_cast<int32_t>(std::nearbyint(RewardFactorOf(card->Type()) * fee));
+  return WorthOf(card, Settings::Economy().GetGameStartCost());
 }
 
 framework::IAsync<> StockPileController::PlayEndGameSequence(const StockPayout& payout) {
@@ -80,7 +84,7 @@ framework::IAsync<> StockPileController::PlayEndGameSequence(const StockPayout& 
   for (int index = pile.Count() - 1; index >= 0; --index) {
     time += engine::Clamp01(Visuals().CardIndexToStartGap.At(static_cast<float>(pile.Count() - index)));
     const Ref<CardController> card = Mat().TryGetCardController(pile[index]);
-    const int32_t worth = GetCardReward(pile[index]) * Simulator().LevelData().Multiplier;
+    const int32_t worth = WorthOf(pile[index], payout.gameStartCost) * Simulator().LevelData().Multiplier;
     const float burstTime = time + Visuals().BurstDelay;
     total += worth;
     sequence.At(time, [card] { ShakeAway(card); });

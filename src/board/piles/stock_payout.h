@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <functional>
 
+#include "contracts/economy/level_economy.h"
+#include "contracts/settings.h"
 #include "rules/cards/card.h"
 
 namespace board {
@@ -15,6 +17,8 @@ struct StockPayout {
   bool isSuperSugarRush = false;
   // Tells the game that the stock's coins are in the cache. The counter ignores it, and counts as the coins arrive.
   std::function<void()> announceDeposit = {};
+  // Of the level that was won.
+  rules::Currency gameStartCost = Settings::Get<economy::ILevelEconomy>().GetGameStartCost();
 };
 
 // The coins for a card that is left in the stock, before the level's multiplier. Most kinds are worth 0.

@@ -111,6 +111,8 @@ void CoreUIRewardView::ShowStarsOfAWin() {
 }
 
 void CoreUIRewardView::CountCoinsTo(int64_t coins) {
+  // Of the stock's cards, the coins of a later one may land first.
+  if (isLevelWon && coins < earnedCoins) return;
   earnedCoins = coins;
   if (!isLevelWon) return coinDisplay->SetValueWithCounter(coins);
   coinDisplay->SetValueWithCounter(coins, finalCountSeconds);
