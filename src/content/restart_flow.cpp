@@ -5,6 +5,7 @@
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/popups/unasked.h"
 
 namespace content {
 namespace {
@@ -20,6 +21,7 @@ base::Task<> OstrelAddressableRestartFlow::Execute(base::CancelToken token) {
   const auto popup = ui::ShowGenericButtonPopup(
       ui::Localization::Get("General.RestartPopup.Title"), ui::Localization::Get("General.RestartPopup.Description"),
       ui::Localization::Get("General.RestartPopup.Button"), &CloseAndRestart, false);
+  ui::MarkAsUnasked(popup->Owner());
   return popup->HideCompletion().WithCancellation(token);
 }
 

@@ -10,6 +10,7 @@
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
 #include "ui/popups/popup_manager.h"
+#include "ui/popups/unasked.h"
 
 namespace device {
 namespace {
@@ -45,6 +46,7 @@ void ForcedGameUpdateService::ShowPopup(const std::string& redirectUrl) {
   popup = ui::ShowGenericButtonPopup(ui::Localization::Get("General.ForcedGameUpdate.Title"),
                                      ui::Localization::Get("General.ForcedGameUpdate.Message"),
                                      ui::Localization::Get("General.ForcedGameUpdate.Button"), openStore, false);
+  ui::MarkAsUnasked(popup->Owner());
 }
 
 }  // namespace device

@@ -10,6 +10,7 @@
 #include "scenes/scene_manager.h"
 #include "ui/localization/localization.h"
 #include "ui/popups/generic_popups.h"
+#include "ui/popups/unasked.h"
 
 namespace device {
 namespace {
@@ -68,6 +69,7 @@ void FullDiskService::Tell() {
   popup = ui::ShowGenericButtonPopup(Localization::Get("General.DiskFull.Title"),
                                      Localization::Get("General.DiskFull.Message"),
                                      Localization::Get("General.Button.Ok"), close, /*enableCloseButton=*/false);
+  ui::MarkAsUnasked(popup->Owner());
   engine_support::HideTheLessonBehind(popup->Owner());
 }
 

@@ -28,6 +28,7 @@
 #include "session/reward_flow.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/header/collection_points.h"
+#include "ui/popups/unasked.h"
 
 namespace session {
 namespace {
@@ -238,7 +239,8 @@ void CoreSceneRoot::Book(const Outcome& data) {
 }
 
 void CoreSceneRoot::Celebrate() {
-  ui::PopupManager::Instance().Close<rewards::LosePopupController>();
+  // The shop, say, or the settings: they would lie behind the win popup, and cover home after it.
+  ui::CloseWhatThePlayerHasOpened();
   Services::Tutorials().ExitTutorialState();
   for (const Ref<ILevelView>& view : Views()) view->OnLevelWon();
   Start(RewardFlow(win, &Mat(), Views()));

@@ -14,14 +14,17 @@
 #include "engine/platform/files.h"
 #include "engine/testing/finger.h"
 #include "framework/disposables.h"
+#include "hud/menu/settings_popup.h"
 #include "levels/data/level_data.h"
 #include "levels/progression/level_progression_settings.h"
 #include "rewards/lose/lose_popup_controller.h"
 #include "rewards/play/play_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
+#include "sdk/control.h"
 #include "session/level_feature.h"
 #include "telemetry/tracking_rows.h"
 #include "ui/popups/error_popup.h"
+#include "ui/popups/generic_popups.h"
 
 namespace app {
 namespace {
@@ -131,6 +134,26 @@ TEST_F(LevelEnd, AWinBehindTheQuestionWhetherToGiveUpOutweighsTheAnswer) {
   Ask<CheatWinGameEvent>();
   Tap("ContinueButton");
   EXPECT_FALSE(IsCelebrating());
+  CollectTheRewards();
+  EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning", "rewards shown"));
+}
+
+TEST_F(LevelEnd, TheCelebrationClosesWhatThePlayerHasOpenedAndNothingElse) {
+  StartInLevel(14);
+  Watch();
+  ASSERT_TRUE(PlayOn());
+  ChooseFromTheMenu("Settings");
+  const auto settings = WaitForPopup<hud::SettingsPopup>();
+  bool isClosed = false;
+  watching += settings->Closing.Subscribe([&] { isClosed = true; });
+  sdk::Control().Command("forced_game_update.block", "https://example.com/ostrel");
+  WaitForPopup<ui::GenericButtonPopup>();
+  ASSERT_FALSE(IsCelebrating());
+  Await("the celebration", [] { return IsCelebrating(); });
+  EXPECT_TRUE(isClosed);
+  Run(1);
+  EXPECT_FALSE(SeesPopup<hud::SettingsPopup>());
+  EXPECT_TRUE(SeesPopup<ui::GenericButtonPopup>()) << "This version is blocked";
   CollectTheRewards();
   EXPECT_THAT(happened, ElementsAre("progress", "tracking", "end", "Coins", "Lightning", "rewards shown"));
 }

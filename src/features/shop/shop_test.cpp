@@ -11,6 +11,7 @@
 #include "features/shop/screen/shop_popup.h"
 #include "features/shop/testing/shopper.h"
 #include "framework/flows/action_flow.h"
+#include "rewards/win/level_win_popup_controller.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/controls/state_root.h"
 #include "ui/popups/generic_popups.h"
@@ -107,6 +108,21 @@ TEST_F(TheShop, InALevelItHasNoWheelAndGivesWithoutAPopup) {
   WaitForNoPopup();
   EXPECT_EQ(Coins(), before + 2000);
   Draw();
+}
+
+TEST_F(TheShop, ItClosesForTheCelebrationOfALevelAndStillGivesWhatIsBeingBought) {
+  ArriveAtHome(12);
+  JumpIntoLevel(12);
+  ASSERT_TRUE(PlayOn());
+  const int64_t coins = Coins();
+  Tap("Plus");
+  Tap("PQXHCPack1/PriceButton");
+  WaitForPopup<rewards::LevelWinPopupController>();
+  Run(0.5f);
+  EXPECT_FALSE(SeesPopup<ShopPopup>());
+  Tap("Sheet/Buy");
+  CollectTheRewards();
+  EXPECT_EQ(Coins(), coins + 2000);
 }
 
 TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {

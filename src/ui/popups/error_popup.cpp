@@ -11,6 +11,7 @@
 #include "engine/widgets/label.h"
 #include "engine_support/resources/resources.h"
 #include "framework/context/game_service.h"
+#include "ui/popups/unasked.h"
 
 namespace ui {
 namespace {
@@ -49,6 +50,7 @@ COMPONENT(ErrorPopup);
 
 engine::Ref<ErrorPopup> ErrorPopup::Open(ErrorInfo data) {
   const auto popup = PopupManager::Instance().Open<ErrorPopup>();
+  MarkAsUnasked(popup->Owner());
   popup->SetData(std::move(data));
   return popup;
 }
