@@ -49,6 +49,8 @@ struct EpisodeRacePlayerRankUpdatedEvent {
 enum class EpisodeRacePopupStatus { RaceOngoing, RaceLost, RaceWonNotLastTier, RaceWonLastTier };
 
 EpisodeRacePopupStatus StatusOf(const IEpisodeRaceTournament& race);
+// By the end of a level. A complete one has won, though the race ends only at home.
+bool CanStreakChange(const IEpisodeRaceTournament& race);
 economy::ChestType GetChestTypeForTier(int32_t tier);
 // Only the winner is paid.
 economy::RewardBundle ChestOfTier(int32_t tier);

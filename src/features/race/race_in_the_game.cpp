@@ -30,7 +30,7 @@ const device::Reminder reminder(device::ReminderOrder::Race, [](device::IReminde
 
 bool HasAStreakToLose() {
   const IEpisodeRaceTournament& race = Services::EpisodeRaceTournament();
-  return race.IsTournamentStarted() && race.PlayerValue() > 0;
+  return CanStreakChange(race) && race.PlayerValue() > 0;
 }
 
 void OfferToJoinFromThePlayPopup() {

@@ -110,6 +110,31 @@ TEST_F(Rally, AQuitOrARetryEndsTheStreakButOneThatIsTakenBackDoesNot) {
   EXPECT_EQ(Race().PlayerValue(), 0);
 }
 
+TEST_F(Rally, ACompleteStreakWinsThoughTheWayLeadsStraightIntoALevelThatIsLost) {
+  Arrive();
+  StartARace();
+  SetStreak(2);
+  JumpIntoLevel(44);
+  PlayToTheWin();
+  CollectTheRewards();
+  JumpIntoLevel(45);
+  GiveUp();
+  WaitToSee("You won the race!");
+  WaitForPopup<rewards::RewardsPopup>()->Close();
+  WaitToSee("Ready for the Caramel Cup?");
+}
+
+TEST_F(Rally, AStreakIsNotAtRiskOnceTheRaceIsOver) {
+  Arrive();
+  StartARace();
+  SetStreak(2);
+  JumpIntoLevel(44);
+  PassTime(TimeLeft());
+  ChooseFromTheMenu("EndGame");
+  WaitToSee("Keep playing");
+  EXPECT_FALSE(Sees("Your winning streak would end here!"));
+}
+
 TEST_F(Rally, ABotThatGetsThereFirstBringsAnotherTry) {
   Arrive();
   StartARace(2);

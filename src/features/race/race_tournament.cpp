@@ -151,7 +151,7 @@ kit::BotEntries EpisodeRaceTournament::GenerateBots() const {
 }
 
 void EpisodeRaceTournament::CountALevel(const session::GameEndEvent& end) {
-  if (!IsTournamentStarted() || time.Remaining() <= TimeSpan::Zero()) return;
+  if (!CanStreakChange(*this)) return;
   const bool isWon = end.Data->Reason == levels::FinishedGameReasonType::Win;
   ModifyData([isWon](Record& data) { data.levelsWinStreak = isWon ? data.levelsWinStreak + 1 : 0; });
   TrackEpisodeRaceGameEnd();
@@ -209,6 +209,11 @@ EpisodeRacePopupStatus StatusOf(const IEpisodeRaceTournament& race) {
   if (race.IsTournamentStarted()) return RaceOngoing;
   if (race.PlayerRank() != 1) return RaceLost;
   return race.TierSettings().tier >= race.NumberOfTiers() ? RaceWonLastTier : RaceWonNotLastTier;
+}
+
+bool CanStreakChange(const IEpisodeRaceTournament& race) {
+  const bool isOn = race.IsTournamentStarted() && race.Time().Remaining() > TimeSpan::Zero();
+  return isOn && race.PlayerValue() < race.TierSettings().levelsWinStreak;
 }
 
 economy::ChestType GetChestTypeForTier(int32_t tier) {
