@@ -6,6 +6,7 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "engine/canvas/ui_transform.h"
+#include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -149,6 +150,29 @@ TEST_F(Entry, AnUnlimitedBoosterCostsNothingAndAnOwnedOneGoesOnlyIfChosen) {
   EXPECT_THAT(Accept(popup).Boosters, ElementsAre(ufo, plusTwo));
   EXPECT_THAT((std::array{Owned(bomb), Owned(ufo), Owned(plusTwo)}), ElementsAre(2, 2, 119));
   EXPECT_EQ(OpenAlone()->Plus2()->State(), "AvailableUSE");
+}
+
+TEST_F(Entry, ABoosterThatComesWhileThePopupStandsIsTakenAndNotBought) {
+  StartAtHome(72, {.coins = 9'000});
+  const auto popup = OpenAlone();
+  Tap("UfoBooster/Plate");
+  const int64_t left = Coins();
+  for (const ItemType booster : {bomb, ufo}) Give(booster, 15);
+  Tap("ColorBombBooster/Plate");
+  EXPECT_EQ(Coins(), left);
+  EXPECT_THAT((std::array{popup->ColorBomb()->State(), popup->Ufo()->State(), popup->Plus2()->State()}),
+              ElementsAre("Selected", "Selected", "AvailableBUY"));
+}
+
+TEST_F(Entry, TheSecondHalfOfADoubleClickOnItsPriceKeepsTheBooster) {
+  StartAtHome(26);
+  const auto popup = OpenAlone();
+  Tap("ColorBombBooster/Plate");
+  engine::Finger::Tap(engine::Input::Position());
+  EXPECT_EQ(popup->ColorBomb()->State(), "Selected");
+  Run(0.5f);
+  Tap("ColorBombBooster/Plate");
+  EXPECT_EQ(popup->ColorBomb()->State(), "AvailableUSE");
 }
 
 TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {

@@ -175,6 +175,7 @@ TEST_F(DailyTasks, ABoughtBoosterCountsWithTheLevelThatItIsTakenInto) {
   Tap("UfoBooster/Plate");
   Await("the booster to be paid", [&] { return Coins() < coins; });
   const int64_t price = coins - Coins();
+  Run(0.5f);
   Tap("UfoBooster/Plate");
   PayTheEntry();
   const int64_t fee = coins - price - Coins();

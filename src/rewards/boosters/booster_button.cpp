@@ -6,6 +6,7 @@
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/registry.h"
+#include "engine/core/time.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -21,6 +22,7 @@ namespace {
 using ui::Localization;
 
 constexpr float flashSeconds = 3;
+constexpr double secondsOfADoubleClick = 0.5;
 constexpr int32_t mostShown = 99;
 
 BoosterService& Boosters() {
@@ -38,6 +40,14 @@ COMPONENT(BoosterButton);
 void BoosterButton::OnCreated() {
   OnClick(button, [this] { OnTapped(); });
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { OnTimeLimitedBoosterUpdated(); }));
+  Listen<&BoosterButton::OnItemUpdated>(this);
+}
+
+// The shop may stand over the popup. What the level takes is not shown, for the popup closes.
+void BoosterButton::OnItemUpdated(const economy::InventoryItemUpdatedEvent& update) {
+  if (item != update.ItemType || update.Delta < 0) return;
+  UpdateAmount();
+  UpdateState();
 }
 
 void BoosterButton::OnTimeLimitedBoosterUpdated() {
@@ -96,7 +106,7 @@ void BoosterButton::Buy() {
   }
   Boosters().Purchase(*item, price, tier.multiplier, gameRoundId);
   audio::AudioEvents::CoinSpent.Trigger();
-  UpdateAmount();
+  keptUntil = engine::Time::ExactRealNow() + secondsOfADoubleClick;
   Select();
 }
 
@@ -108,7 +118,7 @@ void BoosterButton::Select() {
 }
 
 void BoosterButton::Unselect() {
-  if (forceStateSelected) return;
+  if (forceStateSelected || engine::Time::ExactRealNow() < keptUntil) return;
   Boosters().UpdateSelection(*item, false);
   UpdateState();
   HideHint();

@@ -8,6 +8,9 @@
 #include "rules/economy/currency.h"
 #include "ui/controls/ui_control.h"
 
+namespace economy {
+struct InventoryItemUpdatedEvent;
+}
 namespace engine {
 class Animator;
 class Label;
@@ -39,6 +42,7 @@ class BoosterButton : public ui::UiControl {
  private:
   void OnCreated() override;
   void OnTimeLimitedBoosterUpdated();
+  void OnItemUpdated(const economy::InventoryItemUpdatedEvent& update);
 
   void OnTapped();
   void Use();
@@ -75,6 +79,8 @@ class BoosterButton : public ui::UiControl {
   int64_t gameRoundId = 0;
   bool forceStateLocked = false;
   bool forceStateSelected = false;
+  // After a purchase: the second half of a double click on the price takes nothing back.
+  double keptUntil = 0;
   engine::RoutineHandle hintFlash;
 };
 
