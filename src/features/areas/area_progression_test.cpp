@@ -2,14 +2,18 @@
 
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
+#include "contracts/economy/item_kinds.h"
 #include "contracts/features/feature_events.h"
+#include "contracts/levels/level_progression_service.h"
 #include "economy/payments/payments.h"
+#include "economy/settings/economy_settings.h"
 #include "features/areas/area_progression_service.h"
 #include "features/areas/area_tracking.h"
 #include "features/areas/postcard/area_progression_controller.h"
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/testing/progress.h"
 #include "player_data/saves/player_data_service.h"
+#include "rewards/boosters/booster_service.h"
 #include "ui/localization/localization.h"
 
 namespace areas {
@@ -66,6 +70,19 @@ TEST_F(AreaProgression, TheShippedAreasCostWhatTheLevelsPayAndEachTaskHasItsWord
   EXPECT_EQ(EnergySpent(), LastLevel());
   EXPECT_EQ(Areas().CompletedAreaCount(), 6);
   EXPECT_EQ(economy::AllOwed(owedAreaReward).size(), 6u);
+}
+
+TEST_F(AreaProgression, NoPostcardBringsATimedBoosterBeforeALevelThatAllowsNone) {
+  StartAtHome(2);
+  int64_t levelsWon = 0;
+  for (int32_t index = 0; index < Settings::AreaProgression().TotalAreaCount(); ++index) {
+    levelsWon += Areas().GetArea(index).TotalCost();
+    Services::LevelProgression().SetCurrentLevel(static_cast<int32_t>(levelsWon));
+    for (const economy::SingleReward& reward : Settings::Economy().GetPostcardReward(index)) {
+      const ItemType item = economy::ToItemType(reward.type);
+      EXPECT_TRUE(!economy::IsTimeLimitedBooster(item) || Services::BoosterService().IsAllowed(item)) << levelsWon;
+    }
+  }
 }
 
 TEST_F(AreaProgression, TasksShowAfterTheirDependenciesAndTheLastOneAloneAndARefusalChangesNothing) {
