@@ -255,6 +255,24 @@ TEST_F(LoginCalendar, WithoutTheCounterThePlayerClaimsAndAStalePopupIsReplaced) 
   EXPECT_THAT(Calendar().CollectionHistory(), ElementsAre(Collected, Missed, Collected));
 }
 
+TEST_F(LoginCalendar, OpenedRightBeforeMidnightItCanBeClosedAndTheNewDayHasItsGiftToo) {
+  BeginWithDayOne();
+  // The second time the streak is broken.
+  for (const int days : {1, 2}) {
+    SCOPED_TRACE(days);
+    const DateTime now = base::Clock::UtcNow();
+    ComeBackAfter(now.Date().AddDays(days + 1).AddSeconds(-1) - now);
+    WaitForPopup<DailyLoginPopup>();
+    const History before = Calendar().CollectionHistory();
+    PassTime(TimeSpan::FromSeconds(1));
+    WaitUntilHomeIsFree();
+    EXPECT_EQ(Calendar().CollectionHistory(), before);
+    VisitAfter(0);
+    EXPECT_EQ(Calendar().CollectionHistory().size(), before.size() + 1);
+    EXPECT_EQ(Calendar().StreakCounter(), days == 1 ? 3 : 2);
+  }
+}
+
 TEST_F(LoginCalendar, ADayIsPaidOnceWhereverTheGameIsKilled) {
   BeginWithDayOne();
   const int64_t undos = Owned(ItemType::Undo);

@@ -96,7 +96,7 @@ Ref<DailyLoginPopup> DailyLoginPopup::Open(std::optional<int32_t> streakBeforeLo
   ui::PopupManager& popups = ui::PopupManager::Instance();
   if (const auto open = popups.Find<DailyLoginPopup>(); open && !open->IsClosingInProgress()) return open;
   const auto popup = popups.Open<DailyLoginPopup>(ui::PopupSettings::Default().WithAutoCloseOnBackground());
-  // It has no close button while a reward is ready, and would stand for ever if that cannot be granted.
+  // It may have no close button until the reward is claimed, and would stand for ever if that cannot be granted.
   base::Subscription giveUp([&popup] { popup->Close(); });
   popup->PullDataFromService();
   if (Services::LoginCalendar().IsStreakCounterEnabled()) popup->InitStreakView(streakBeforeLoggedIn);
@@ -126,7 +126,8 @@ void DailyLoginPopup::OnClosing(bool isCloseButtonClicked) {
 
 void DailyLoginPopup::PullDataFromService() {
   const DailyLoginCalendarService& calendar = Services::LoginCalendar();
-  const bool isReady = calendar.IsTodayRewardReady();
+  // With the counter it claims as it opens. A day that begins while it stands waits for the next visit.
+  const bool mustBeClaimed = calendar.IsTodayRewardReady() && !calendar.IsStreakCounterEnabled();
   for (const Ref<engine::SceneObject>& earlier : days->Children()) earlier->SetActive(false);
   days->DestroyAllChildren();
   const std::vector<rules::InventoryItem> rewards = calendar.Rewards();
@@ -135,9 +136,9 @@ void DailyLoginPopup::PullDataFromService() {
     tile->Show(index, rewards[index]);
     if (index == calendar.CollectionHistory().size()) readyDay = &tile->Owner();
   }
-  ShowCloseButton(!isReady);
-  shield->SetActive(isReady);
-  claimButton->Owner().SetActive(isReady && !calendar.IsStreakCounterEnabled());
+  ShowCloseButton(!mustBeClaimed);
+  shield->SetActive(mustBeClaimed);
+  claimButton->Owner().SetActive(mustBeClaimed);
 }
 
 void DailyLoginPopup::InitStreakView(std::optional<int32_t> streakBeforeLoggedIn) {
