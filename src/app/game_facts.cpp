@@ -52,7 +52,7 @@ void TrackingFacts::AppendCatchTheTrollDetails(base::JsonObjectBuilder& details)
 std::vector<TrackingFacts::ActiveBooster> TrackingFacts::ActiveBoosters() const {
   const economy::ITimeLimitedBoostersService& boosters = Services::TimeLimitedBoostersService();
   std::vector<ActiveBooster> active;
-  for (const auto kind : boosters.GetActiveTimeLimitedBoosters())
+  for (const auto kind : boosters.GetActivatedTimeLimitedBoosters())
     active.push_back({kind, boosters.GetRemainingTime(kind)});
   return active;
 }
