@@ -2,6 +2,7 @@
 
 // What is read from the outcome of a level in more than one place.
 
+#include "contracts/hud/destinations.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/session/end_game_data.h"
 #include "economy/inventory/transaction_contexts.h"
@@ -13,6 +14,12 @@ namespace rewards {
 inline bool IsEndOfContent() {
   const auto* mode = Services::TryGetService<levels::IEndOfContentMode>();
   return mode && mode->IsEndOfContent();
+}
+
+// Not once their tournament is over.
+inline bool DoRoundsEarnCrowns() {
+  const auto* rounds = Services::TryGetService<hud::IEndOfContentRounds>();
+  return !rounds || !rounds->IsEndOfContentEnding();
 }
 
 inline int32_t MultiplierOf(const session::EndGameData& data) {

@@ -98,10 +98,12 @@ void TrackEnergyMismatch(const AreaProgressionService& areas) {
   }
   const int64_t total = spentBefore + spentNow + Energy();
   const int32_t levelsWon = Services::LevelProgression().LevelIndex();
+  // Rounds may have paid energy, too.
+  const bool isGood = Services::LevelProgression().HasReachedEndOfContent() ? total >= levelsWon : total == levelsWon;
 
   const auto errors = Services::PlayerData().GetPersistedData<AreaProgressionErrorsData>();
   const bool wasGood = errors.Value().UserHadGoodBalance;
-  if (total == levelsWon) {
+  if (isGood) {
     if (!wasGood) errors.Modify([](AreaProgressionErrorsData& data) { data.UserHadGoodBalance = true; });
     return;
   }

@@ -9,15 +9,21 @@ namespace {
 
 using namespace player_data;
 
+// A round that was won after the end brought no crown, and must not bring one on its way back.
 std::optional<EndOfContentUserDataDto> TournamentToDto(const EndOfContentUserData& data) {
-  return SameMembers<EndOfContentUserDataDto>(data);
+  auto section = SameMembers<EndOfContentUserDataDto>(data);
+  section.levelsWon = std::min(data.levelsWon, data.crownsWon);
+  return section;
 }
 
 // Each win has brought a crown at the least, also in a record that doesn't say so.
 EndOfContentUserData TournamentFromDto(const EndOfContentUserDataDto& section, EndOfContentUserData local) {
   auto data = SameMembers<EndOfContentUserData>(section);
-  if (local.id == data.id) data.paidRank = local.paidRank;
   data.crownsWon = std::max(data.crownsWon, data.levelsWon);
+  if (local.id == data.id) {
+    data.paidRank = local.paidRank;
+    data.levelsWon = std::max(data.levelsWon, local.levelsWon);
+  }
   return data;
 }
 

@@ -38,7 +38,8 @@ class EndOfContentHooks final : public kit::ILevelsCompletedPopup,
   int32_t EndOfContentRound() const override { return rounds.CurrentRound(); }
 
   void OnOpened(Popup popup) override {
-    if (rounds.CanShowLeaderboardWidget()) AddPreLevelPlayWidget(*popup->EndOfContentWidgetRoot());
+    if (!rounds.CanShowLeaderboardWidget() || rounds.IsEndOfContentEnding()) return;
+    AddPreLevelPlayWidget(*popup->EndOfContentWidgetRoot());
   }
 
   std::optional<rewards::Loss> LossOf(const session::EndGameData& data) const override {
@@ -60,7 +61,7 @@ const framework::ServiceGroup services("end_of_content", [](framework::Registrat
 });
 
 const rewards::StakeIcon crowns(rewards::StakeIconOrder::EndOfContent, []() -> std::optional<RewardType> {
-  if (!Services::EndOfContentService().HasReachedEndOfContent()) return {};
+  if (Services::EndOfContentService().GetWinCrowns(levels::FinishedGameReasonType::Win) == 0) return {};
   return RewardType::EndOfContentCrowns;
 });
 

@@ -171,14 +171,18 @@ kit::BotEntries EndOfContentService::GenerateBots() const {
   return kit::GenerateDailyBots(settings.botSettings, count, days, kit::DailyShare::ByTheMinute, random);
 }
 
-// The books are told the rank from before the win.
 void EndOfContentService::OnGameEnd(const session::EndGameData& game) {
-  if (phase != Phase::Ongoing || game.Reason != FinishedGameReasonType::Win) return;
-  base::RunReporting([&] { TrackCrownsWon(game); });
+  if (!IsEndOfContent() || game.Reason != FinishedGameReasonType::Win) return;
   ++Data().levelsWon;
+  if (game.Crowns() > 0) TakeCrowns(game);
+  SavePersistedData();
+}
+
+// The books are told the rank from before the win.
+void EndOfContentService::TakeCrowns(const session::EndGameData& game) {
+  base::RunReporting([&] { TrackCrownsWon(game); });
   Data().crownsWon += game.Crowns();
   base::RunReporting([this] { Data().rank = PlayerRank(); });
-  SavePersistedData();
 }
 
 // Offline the player would be alone, and first.
@@ -238,11 +242,11 @@ void EndOfContentService::MarkStartPopupAsSeen() {
 }
 
 int32_t EndOfContentService::GetWinCrowns(FinishedGameReasonType reason) const {
-  return IsEndOfContent() && reason == FinishedGameReasonType::Win ? EndOfContentSettings::WinCrowns : 0;
+  return phase == Phase::Ongoing && reason == FinishedGameReasonType::Win ? EndOfContentSettings::WinCrowns : 0;
 }
 
 int32_t EndOfContentService::GetQuitCrowns(FinishedGameReasonType reason) const {
-  return IsEndOfContent() && reason != FinishedGameReasonType::Win ? EndOfContentSettings::QuitCrowns : 0;
+  return phase == Phase::Ongoing && reason != FinishedGameReasonType::Win ? EndOfContentSettings::QuitCrowns : 0;
 }
 
 void EndOfContentService::CustomPlayModeInitialization(int32_t round) {

@@ -28,7 +28,7 @@ struct WeekResult {
   int32_t score = 0;
 };
 
-// The phases move on only at home, one a tick. So a round that is won after the end still counts.
+// The phases move on only at home, one a tick. So a round that was begun in time still earns its crown.
 class EndOfContentService final : public IEndOfContentService,
                                   public framework::StartingService,
                                   public framework::ITickable,
@@ -84,6 +84,7 @@ class EndOfContentService final : public IEndOfContentService,
   kit::BotEntries GenerateBots() const;
   bool IsRewardDue() const;
   void OnGameEnd(const session::EndGameData& game);
+  void TakeCrowns(const session::EndGameData& game);
   void OnSceneChanged(const scenes::SceneChangedEvent& change);
 
   EndOfContentSettings& settings;

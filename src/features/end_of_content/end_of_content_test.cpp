@@ -145,6 +145,32 @@ TEST_F(CrownWeek, ARoundThatIsWonAfterTheEndStillCounts) {
   EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 0);
 }
 
+TEST_F(CrownWeek, ARoundThatIsBegunAfterTheEndCountsAndPaysEnergyInPlaceOfACrown) {
+  Join();
+  QuitWithAllSent();
+  PassTime(TimeSpan::FromDays(6));
+  Launch({"-simulateOffline"});
+  WaitToSee("Coming soon");
+  const int64_t energy = Owned(ItemType::Lightning);
+  OpenThePlayPopup();
+  EXPECT_FALSE(Sees("crowns") || app::StakeIconAt(rewards::StakeIconOrder::EndOfContent));
+  Tap("StartButton");
+  WaitForTheDeal();
+  PlayToTheWin();
+  WaitToSee("Sweet victory!");
+  CollectTheRewards();
+  SeeItThrough();
+  EXPECT_EQ(Owned(ItemType::Lightning), energy + 1);
+  EXPECT_EQ(Rounds().CurrentRound(), 2);
+  EXPECT_THAT(app::TrackedGenericEvents("endofcontentevent", "crown_won"), testing::IsEmpty());
+
+  // The server's copy has a crown at the least for each of its rounds.
+  Quit();
+  Launch();
+  EXPECT_EQ(Rounds().CurrentRound(), 2);
+  WaitToSee("On to the next!");
+}
+
 // The crowns of one who came first, in the middle and last, and of one who did nothing.
 class CrownWeeksEnd : public CrownWeek, public testing::WithParamInterface<std::pair<int32_t, const char*>> {};
 

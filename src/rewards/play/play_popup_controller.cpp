@@ -59,7 +59,10 @@ COMPONENT(PlayPopupController);
 
 std::string PlayPopupController::GetPlayPopupPath(rules::LevelType popupType) {
   const std::string meta = "Assets/AddressableResources/Meta/";
-  if (IsEndOfContent()) return meta + "EndOfContent/Templets/ui_EndOfContentPlayPopup.templet";
+  if (IsEndOfContent()) {
+    return meta + (DoRoundsEarnCrowns() ? "EndOfContent/Templets/ui_EndOfContentPlayPopup.templet"
+                                        : "PreLevel/Templets/ui_PlayPopup.templet");
+  }
   if (popupType == rules::LevelType::Bonus) return meta + "PreLevel/Templets/ui_PlayBonusLevelPopup.templet";
   switch (Services::LevelProgression().UserFacingLevelDifficulty()) {
     case levels::LevelDifficulty::Hard:

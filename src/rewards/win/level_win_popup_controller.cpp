@@ -50,7 +50,7 @@ DESCRIBE(LevelWinPopupController) {
 COMPONENT(LevelWinPopupController);
 
 std::string LevelWinPopupController::GetWinPopupPath(const session::EndGameData& data) {
-  if (IsEndOfContent()) return "level_win_end_of_content";
+  if (IsEndOfContent()) return DoRoundsEarnCrowns() ? "level_win_end_of_content" : "level_win";
   const std::string kind = data.IsBonusLevel() ? "_bonus" : DifficultySuffix(data);
   return "level_win" + kind + (data.IsSuperSugarRush() ? "_super" : "");
 }
