@@ -11,7 +11,7 @@
 #include "economy/inventory/cache_service.h"
 #include "economy/inventory/in_memory_inventory.h"
 #include "economy/inventory/transaction_contexts.h"
-#include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/testing/mock_scaled_coins_conversion_service.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/camera.h"
 #include "engine/testing/finger.h"

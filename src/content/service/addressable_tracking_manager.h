@@ -83,15 +83,4 @@ class AddressableTrackingManager final : public IAddressableTrackingManager {
   bool isInitialized = false;
 };
 
-class NullAddressableTrackingManager final : public IAddressableTrackingManager {
- public:
-  void SetExtraInfo(std::string) override {}
-  bool IsInitialized() const override { return true; }
-  base::Routine Initialize() override { return {}; }
-
- private:
-  void TrackSuccess(Name, const Arguments&) override {}
-  void TrackFailure(Name, const Error&, const Arguments&) override {}
-};
-
 }  // namespace content

@@ -4,7 +4,7 @@
 #include "devtools/solver/result_formatter.h"
 #include "devtools/solver/win_rate_table.h"
 #include "devtools/testing/mock_app_context.h"
-#include "economy/rewards/scaled_coins_conversion.h"
+#include "economy/testing/mock_scaled_coins_conversion_service.h"
 #include "engine_support/testing/game_fixture.h"
 #include "levels/progression/level_progression_settings.h"
 #include "levels/testing/mock_services.h"

@@ -11,8 +11,8 @@
 #include "engine/widgets/label.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/settings/shop_settings.h"
-#include "sdk/host/device_info_service.h"
 #include "sdk/sheet_door.h"
+#include "sdk/testing/mocked_device_info_service.h"
 #include "ui/testing/ui_world.h"
 
 namespace economy {

@@ -1,5 +1,5 @@
 #include "engine/testing/gallery.h"
-#include "sdk/host/device_info_service.h"
+#include "sdk/testing/mocked_device_info_service.h"
 #include "ui/testing/ui_world.h"
 
 namespace economy {

@@ -10,7 +10,7 @@
 #include "features/season_pass/testing/fairgoer.h"
 #include "kit/home/home_screen.h"
 #include "liveops/activity_service.h"
-#include "sdk/host/device_info_service.h"
+#include "sdk/testing/mocked_device_info_service.h"
 
 namespace offers {
 namespace {

@@ -3,8 +3,8 @@
 #include "base/json_value.h"
 #include "framework/persistence/persistence.h"
 #include "framework/testing/assertions.h"
+#include "framework/testing/manual_time_provider.h"
 #include "framework/testing/test_context.h"
-#include "framework/time_providers.h"
 
 namespace framework {
 namespace {

@@ -5,6 +5,7 @@
 #include "framework/calendar/timed_event.h"
 #include "framework/calendar/wait.h"
 #include "framework/testing/assertions.h"
+#include "framework/testing/manual_time_provider.h"
 #include "framework/testing/test_context.h"
 #include "framework/utilities/identifiers.h"
 

@@ -73,16 +73,6 @@ class DataPersisterWithDefaultValues final : public DataPersisterDecorator {
   std::map<const DataType*, Factory> defaultValuesFactory;
 };
 
-class InMemoryDataPersister final : public IDataPersister {
- public:
-  std::shared_ptr<void> Read(const DataType& type) override { return data[&type]; }
-  void Write(const DataType& type, std::shared_ptr<void> value) override { data[&type] = std::move(value); }
-  void Erase(const DataType& type) override { data.erase(&type); }
-
- private:
-  std::map<const DataType*, std::shared_ptr<void>> data;
-};
-
 // One JSON file for each type, in the folder that `SaveSteps` covers. It is replaced in one step, so that it is whole
 // whenever the process ends. A failed write is logged and leaves the earlier file until the next one works; readers get
 // the new value. A damaged file fails every read.

@@ -11,6 +11,7 @@
 #include "framework/context/global_context.h"
 #include "framework/persistence/persisted.h"
 #include "framework/persistence/persisters.h"
+#include "framework/testing/in_memory_data_persister.h"
 
 namespace framework {
 

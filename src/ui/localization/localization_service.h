@@ -42,10 +42,4 @@ class LocalizationService final : public framework::ILocalizationProvider, publi
   bool isInitialized = false;
 };
 
-// Answers each key with itself.
-class MockLocalizationService final : public framework::ILocalizationProvider {
- public:
-  framework::LocalizedString Localize(std::string_view key) override { return {std::string(key), std::string(key)}; }
-};
-
 }  // namespace ui

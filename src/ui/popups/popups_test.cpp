@@ -13,7 +13,7 @@
 #include "engine/widgets/image.h"
 #include "engine_support/resources/resources.h"
 #include "framework/flows/action_flow.h"
-#include "sdk/host/device_info_service.h"
+#include "sdk/testing/mocked_device_info_service.h"
 #include "ui/popups/confirmation_popup.h"
 #include "ui/popups/error_popup.h"
 #include "ui/popups/generic_popups.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/chase/chase.h"
+#include "framework/testing/timed_event_mocks.h"
 #include "kit/competition/testing/mocks.h"
 
 namespace chase {

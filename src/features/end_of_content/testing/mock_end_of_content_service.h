@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/end_of_content/end_of_content.h"
+#include "framework/testing/timed_event_mocks.h"
 #include "kit/competition/testing/mocks.h"
 
 namespace end_of_content {

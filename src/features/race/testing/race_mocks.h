@@ -2,6 +2,7 @@
 // For code that runs without the race's services.
 
 #include "features/race/race.h"
+#include "framework/testing/timed_event_mocks.h"
 #include "kit/competition/testing/mocks.h"
 
 namespace race {

@@ -5,6 +5,7 @@
 #include "base/clock.h"
 #include "features/teams/guilds/guilds_service.h"
 #include "framework/persistence/persisters.h"
+#include "framework/testing/in_memory_data_persister.h"
 
 namespace teams {
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "features/tug_of_war/tug_of_war.h"
+#include "framework/testing/timed_event_mocks.h"
 #include "kit/competition/testing/mocks.h"
 
 namespace tug_of_war {
