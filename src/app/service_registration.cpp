@@ -65,7 +65,7 @@
 #include "player_data/saves/ostrel_json_serializer.h"
 #include "player_data/saves/player_data_migration_service.h"
 #include "player_data/saves/player_data_service.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "player_data/settings/service_settings.h"
 #include "player_data/sync/player_data_sync_service.h"
 #include "rewards/boosters/booster_service.h"

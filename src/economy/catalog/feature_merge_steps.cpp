@@ -4,7 +4,7 @@
 
 #include "economy/catalog/catalog_settings_merger.h"
 #include "economy/settings/economy_settings.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 
 namespace economy {
 namespace {

@@ -12,7 +12,7 @@
 #include "economy/prerequisites.h"
 #include "framework/calendar/wait.h"
 #include "framework/flows/action_flow.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "ui/popups/granted_rewards_popup.h"
 
 namespace economy {

@@ -4,7 +4,7 @@
 #include "economy/testing/economy_fixture.h"
 #include "engine/widgets/label.h"
 #include "levels/level_journal.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "ui/popups/granted_rewards_popup.h"
 #include "ui/popups/popup_manager.h"
 

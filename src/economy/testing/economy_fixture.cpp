@@ -24,7 +24,7 @@
 #include "framework/flows/game_scope_holder.h"
 #include "levels/level_journal.h"
 #include "native/commerce/catalog_files.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "sdk/modules/identity.h"
 #include "sdk/sheet_door.h"
 #include "ui/testing/ui_world.h"

@@ -5,7 +5,7 @@
 
 #include "contracts/levels/level_difficulty.h"
 #include "framework/calendar/event_schedule.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 
 namespace dice {
 

@@ -4,7 +4,7 @@
 
 #include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 
 namespace digging {
 

@@ -6,7 +6,7 @@
 #include "contracts/settings.h"
 #include "framework/asset_path.h"
 #include "framework/calendar/event_schedule.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "ui/bursts/reward_presentation_settings.h"
 
 namespace hi_lo {

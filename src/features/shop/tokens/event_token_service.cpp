@@ -12,7 +12,7 @@
 #include "features/shop/tokens/tokens_upsell_popup.h"
 #include "framework/calendar/wait.h"
 #include "framework/context/registration.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 #include "rewards/popup/claim_and_show.h"
 #include "ui/localization/localization.h"
 

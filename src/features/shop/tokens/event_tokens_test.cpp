@@ -4,7 +4,7 @@
 #include "economy/settings/economy_settings.h"
 #include "features/shop/testing/shopper.h"
 #include "features/shop/tokens/tokens_upsell_popup.h"
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 
 namespace shop {
 namespace {

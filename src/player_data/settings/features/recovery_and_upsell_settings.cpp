@@ -1,4 +1,4 @@
-#include "player_data/settings/features/single_offer_settings.h"
+#include "player_data/settings/features/recovery_and_upsell_settings.h"
 
 #include "base/type.h"
 
