@@ -5,13 +5,17 @@
 #include "engine/drawing/sprite.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
-#include "features/profile/player_avatar_service.h"
+#include "features/profile/player_avatar_icon.h"
 #include "features/profile/player_name_popup.h"
-#include "features/profile/player_name_service.h"
 #include "features/profile/player_profile_stats_service.h"
+#include "features/profile/profile_settings.h"
+#include "features/profile/testing/profile_mocks.h"
 #include "features/profile/testing/typing.h"
 #include "hud/menu/settings_popup.h"
+#include "levels/testing/mock_services.h"
+#include "sdk/testing/mocked_identity_provider.h"
 #include "sdk/testing/sdk_fixture.h"
+#include "ui/testing/ui_world.h"
 #include "ui/tooltips/tooltip_view.h"
 
 namespace profile {
@@ -78,6 +82,26 @@ TEST_F(Profile, AvatarsAreFoundByTheirIdsAndAnUnknownOneIsNumberOne) {
   EXPECT_EQ(avatars.GetPlayerAvatarIcon(15)->Name(), "avatar_15");
   EXPECT_EQ(avatars.GetPlayerAvatarIcon(16)->Name(), "avatar_1");
   EXPECT_EQ(avatars.GetPlayerAvatarIcon(-1)->Name(), "avatar_1");
+}
+
+using AvatarIcons = ui::UiTest;
+
+TEST_F(AvatarIcons, ShowThePlayersOwnChoiceAndForOthersOnlyTheAnswerAboutThem) {
+  levels::AddMockLevelServices(context);
+  context.Add<IPlayerAvatarService, MockPlayerAvatarService>();
+  context.Add<sdk::IIdentityProvider, sdk::MockedIdentityProvider>().coreUserId = 7;
+  Settings::PlayerProfileSettings().featureEnabled = true;
+  const auto icon = Build("Icon : profile/avatar_icon")->Get<PlayerAvatarIcon>();
+  const auto idAfterAnswers = [&] {
+    for (const auto& [user, avatar] : {std::pair{7, 12}, {8, 13}, {9, 14}}) {
+      context.Publish(PlayerAvatarUpdatedEvent{user, avatar});
+    }
+    return icon->IconId();
+  };
+  icon->RequestAvatarIcon(7);
+  EXPECT_EQ(idAfterAnswers(), 1);
+  icon->RequestAvatarIcon(8);
+  EXPECT_EQ(idAfterAnswers(), 13);
 }
 
 TEST_F(Profile, EachRecordWithStatisticsIsPublishedAndAnAnswerWithoutAnyIsOneFailure) {
