@@ -8,7 +8,6 @@
 #include "contracts/session/level_views.h"
 #include "levels/ftue_service.h"
 #include "rewards/coins/spending.h"
-#include "rules/cards/clearing_rule.h"
 #include "rules/cards/lollipop_card.h"
 #include "rules/cards/wildcard.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -76,22 +75,15 @@ void PlayerInput::Update() {
 void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event) {
   const CardPtr card = event.FoundCard ? event.FoundCard->Card() : nullptr;
   // A card that the rules have taken lies on the table for as long as its events are held back.
-  if (!card || !simulator.Tableau().Contains(card)) return;
+  if (!card || !simulator.Tableau().IsOnTop(card)) return;
 
-  if (!simulator.CanBeActivated(card)) {
-    if (!simulator.Tableau().IsOnTop(card)) return;
-    event.FoundCard->TriggerCannotPlayACard();
-    if (card->Type() == CardType::LockCard) audio::AudioEvents::LockCardTap.Trigger();
+  if (simulator.TakesATap(card)) {
+    mat.Stalling().FastForwardStallingEvent();
+    simulator.ClearACard(card);
     return;
   }
-  // A held wildcard is never spent by a stray tap.
-  const bool holdsWildcard = Is<Wildcard>(simulator.HoldSlot().CurrentlyHeldCard());
-  if (holdsWildcard && !CanBeClearedOnto(card, simulator.DiscardPile().TopCard())) {
-    event.FoundCard->TriggerCannotPlayACard();
-    return;
-  }
-  mat.Stalling().FastForwardStallingEvent();
-  simulator.ClearACard(card);
+  event.FoundCard->TriggerCannotPlayACard();
+  if (card->Type() == CardType::LockCard) audio::AudioEvents::LockCardTap.Trigger();
 }
 
 void PlayerInput::OnCardInDeckClicked(const CardInDeckClickedEvent&) {

@@ -14,7 +14,6 @@
 #include "levels/progression/level_progression_settings.h"
 #include "rules/cards/clearing_rule.h"
 #include "rules/cards/lollipop_card.h"
-#include "rules/cards/wildcard.h"
 #include "session/core_scene_root.h"
 #include "ui/popups/popup_manager.h"
 
@@ -123,11 +122,8 @@ rules::Cards CoreTutorial::CardsThatFit(rules::CardRef discarded) const {
 
 bool CoreTutorial::TakesATap(rules::CardRef card) const {
   const rules::DuvedodozSimulator& game = Simulator();
-  const rules::CardPtr top = game.DiscardPile().TopCard();
-  if (!game.Tableau().Contains(card) || rules::Is<rules::LollipopCard>(top)) return true;
-  // A held wildcard is not spent on a card of the tableau.
-  const bool holdsWildcard = rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard());
-  return game.CanBeActivated(card) && (!holdsWildcard || rules::Fits(card, top));
+  return !game.Tableau().Contains(card) || rules::Is<rules::LollipopCard>(game.DiscardPile().TopCard()) ||
+         game.TakesATap(card);
 }
 
 Spot CoreTutorial::Cards(rules::Cards cards) const {

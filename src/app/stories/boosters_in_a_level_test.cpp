@@ -271,6 +271,17 @@ TEST_F(BoosterStory, TheStockDrawsWheneverItIsTappedAfterABoosterWasUsed) {
   }
 }
 
+TEST_F(BoosterStory, AWildcardIsNeitherSpentOnACoveredCardNorKeepsAnotherFromWaiting) {
+  StartInLevel(42, {.items = {{ItemType::WildCard, 1}}, .boosters = {ItemType::WildCard}, .changeLevel = &AddPlusCard});
+  PlayAWildcard();
+  Hold();
+  while (Top()->Type() != CardType::WildCard) Draw();
+  const int moves = Rules().ActionsCountIncludingUndo();
+  TapCard(Rules().Tableau().Find([](const CardPtr& card) { return card->Type() == CardType::ChocolateCard; }));
+  EXPECT_EQ(Rules().ActionsCountIncludingUndo(), moves);
+  Clear(PlusCard());
+}
+
 TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {
   StartAtHome(31);
   for (const int level : {31, 47, 65, 77, 104, 124, 133}) {

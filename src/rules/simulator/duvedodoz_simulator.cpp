@@ -12,6 +12,7 @@
 #include "rules/actions/undo_last_action.h"
 #include "rules/actions/use_a_lollipop_simulator_action.h"
 #include "rules/actions/use_wild_card_simulation_action.h"
+#include "rules/cards/clearing_rule.h"
 #include "rules/dealing/difficulty_management_module.h"
 #include "rules/modules/coin_rewards_module.h"
 #include "rules/modules/hidden_item_modules.h"
@@ -137,6 +138,12 @@ bool DuvedodozSimulator::UndoLastAction() {
 
 void DuvedodozSimulator::ClearHoldSlotSquatter(const CardPtr& squatterCard) {
   Execute(Make<DelayedClearHoldSlotSquatterCardSimulatorAction>(squatterCard));
+}
+
+bool DuvedodozSimulator::TakesATap(CardRef card) const {
+  const CardPtr& held = holdSlot.CurrentlyHeldCard();
+  const bool needsHeldWildcard = Is<Wildcard>(held) && Fits(card, held) && !Fits(card, discardPile.TopCard());
+  return tableau->IsOnTop(card) && CanBeActivated(card) && !needsHeldWildcard;
 }
 
 Cards DuvedodozSimulator::GetAllCardsThatCanBeActivated() const {

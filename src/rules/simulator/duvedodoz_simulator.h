@@ -112,6 +112,8 @@ class DuvedodozSimulator final : public base::IDisposable {
   bool CanBeActivatedOnSecondCardInDiscardPile(CardRef card) const {
     return CanBeActivatedOn(card, discardPile.SecondCard());
   }
+  // Whether a tap plays it, which never spends a held wildcard.
+  bool TakesATap(CardRef card) const;
   Cards GetAllCardsThatCanBeActivated() const;
   bool HavePossibleMoves() const { return endGameCondition.HavePossibleMoves(); }
   bool OnlyCardsThatDoesNotNeedToBeClearedForTheWin() const {

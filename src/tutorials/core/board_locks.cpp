@@ -6,9 +6,7 @@
 #include "board/piles/stock_pile_controller.h"
 #include "hud/buttons/hold_button.h"
 #include "hud/buttons/undo_button.h"
-#include "rules/cards/clearing_rule.h"
 #include "rules/cards/lollipop_card.h"
-#include "rules/cards/wildcard.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
 namespace tutorials {
@@ -83,10 +81,8 @@ bool BoardLocks::LeaveAClear() const {
   // It takes every tap, whatever is locked.
   if (rules::Is<rules::LollipopCard>(game.DiscardPile().TopCard())) return true;
   // A held wildcard serves only when it is taken back.
-  const bool isWildcardStuck =
-      rules::Is<rules::Wildcard>(game.HoldSlot().CurrentlyHeldCard()) && !IsOpen(Location::HoldSpot);
   const auto isOpen = [&](const rules::CardPtr& card) {
-    return IsOpen(card, Location::Tableau) && (!isWildcardStuck || rules::Fits(card, game.DiscardPile().TopCard()));
+    return IsOpen(card, Location::Tableau) && (IsOpen(Location::HoldSpot) || game.TakesATap(card));
   };
   if (std::ranges::any_of(game.GetAllCardsThatCanBeActivated(), isOpen)) return true;
   return IsOpen(Location::Tableau) && IsOpen(Location::DiscardPile) && game.HoldSlot().ShouldBePlayed();
