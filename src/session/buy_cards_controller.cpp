@@ -86,6 +86,8 @@ void BuyCardsController::ListenToTheGame() {
            CardHeldEvent>();
   UpdateOn<Undo<CardsBoughtEvent>, Undo<CardDrawnEvent>, Undo<CardsAddedToStockPileEvent>,
            Undo<PlusCardClearedEvent>>();
+  // Those of an undo come while the table is only half restored.
+  UpdateOn<SimulatorActionExecutedEvent>();
   Own(Simulator().DiscardPile().CountChanged.Subscribe([this] { UpdateBuyButtonState(); }));
   Own(bus.Listen<BuyNewCardsCostChangedEvent>(
       [this](const BuyNewCardsCostChangedEvent& event) { SetCost(event.NewAmount); }));

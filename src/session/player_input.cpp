@@ -78,8 +78,7 @@ void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event)
   if (!card || !simulator.Tableau().IsOnTop(card)) return;
 
   if (simulator.TakesATap(card)) {
-    mat.Stalling().FastForwardStallingEvent();
-    simulator.ClearACard(card);
+    BeginMove().ClearACard(card);
     return;
   }
   event.FoundCard->TriggerCannotPlayACard();
@@ -87,24 +86,23 @@ void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event)
 }
 
 void PlayerInput::OnCardInDeckClicked(const CardInDeckClickedEvent&) {
-  mat.Stalling().FastForwardStallingEvent();
-  if (!mat.StockPile().IsLocked() && !IsLollipopWaiting()) simulator.DrawACard();
+  if (mat.StockPile().IsLocked() || IsLollipopWaiting()) return;
+  BeginMove().DrawACard();
 }
 
 void PlayerInput::OnCardInDiscardPileClicked(const CardInDiscardPileClickedEvent&) {
   device::HapticsEvents::Light.Trigger();
-  if (IsLollipopWaiting()) return;
   if (simulator.HoldSlot().IsEmpty()) {
-    simulator.Hold();
+    BeginMove().Hold();
   } else if (!Is<Wildcard>(simulator.DiscardPile().TopCard())) {
-    simulator.UnHold();
+    BeginMove().UnHold();
   }
 }
 
 void PlayerInput::OnHeldCardClicked(const CardInHoldClickedEvent&) {
   if (Is<Wildcard>(simulator.DiscardPile().TopCard())) return mat.HoldCard().AnimateCannotUnHoldCard();
   device::HapticsEvents::Light.Trigger();
-  if (!IsLollipopWaiting()) simulator.UnHold();
+  BeginMove().UnHold();
 }
 
 void PlayerInput::OnHoldClicked(const UIHoldCardButtonClickedEvent&) {
@@ -112,15 +110,14 @@ void PlayerInput::OnHoldClicked(const UIHoldCardButtonClickedEvent&) {
   const CardPtr top = simulator.DiscardPile().TopCard();
   if (!Is<LollipopCard>(top)) {
     if (!slot.IsEnabled()) Services::EventBus().Publish(UIHoldSlotSquatterOnClickEvent{});
-    simulator.Hold();
+    if (slot.IsEmpty()) BeginMove().Hold();
   } else if (!slot.IsEnabled()) {
-    simulator.UseALollipopCard(Cast<LollipopCard>(top), nullptr, true);
+    BeginMove().UseALollipopCard(Cast<LollipopCard>(top), nullptr, true);
   } else if (const auto spot = mat.Find<ILollipopSpot>(); spot && slot.IsEmpty()) {
     spot->CancelLollipop();
   }
 }
 
-// Its spot takes all taps, but only once it has heard of it, and the news may be held back.
 bool PlayerInput::IsLollipopWaiting() const {
   return Is<LollipopCard>(simulator.DiscardPile().TopCard());
 }
@@ -132,10 +129,7 @@ bool PlayerInput::IsBoosterOnDiscardPile() const {
 void PlayerInput::OnWildcardClicked(const CardInWildcardSpotClickedEvent& event) {
   if (IsBoosterOnDiscardPile()) return;
   const bool isFree = Services::Ftue().Flags().IsWildcardFree || Holds(ItemType::WildCard);
-  const auto play = [this] {
-    mat.Stalling().FastForwardStallingEvent();
-    simulator.PlayAWildcard();
-  };
+  const auto play = [this] { BeginMove().PlayAWildcard(); };
   if (!WhenPaidFor(isFree, simulator.WildcardCost().Currency(), TooltipOrigin::Wildcard, play)) {
     Refuse(event.TargetCardController);
   }
@@ -143,10 +137,7 @@ void PlayerInput::OnWildcardClicked(const CardInWildcardSpotClickedEvent& event)
 
 void PlayerInput::OnLollipopClicked(const CardInLollipopSpotClickedEvent& event) {
   if (IsBoosterOnDiscardPile()) return;
-  const auto play = [this] {
-    mat.Stalling().FastForwardStallingEvent();
-    simulator.PlayALollipopCard();
-  };
+  const auto play = [this] { BeginMove().PlayALollipopCard(); };
   if (!WhenPaidFor(Holds(ItemType::Lollipop), simulator.LollipopCost().Currency(), TooltipOrigin::Lollipop, play)) {
     Refuse(event.TargetCardController);
   }
@@ -163,14 +154,19 @@ void PlayerInput::OnUndoPressed(const UIUndoButtonPressedEvent&) {
 void PlayerInput::OnBuyMoreCardsClicked(const BuyMoreCardsClickedEvent& event) {
   WhenPaidFor(Holds(ItemType::ExtraCards), simulator.BuyNewCardsCost().Currency(), TooltipOrigin::MoreCards,
               [this, onBought = event.OnCardsBoughtAction] {
-                simulator.BuyMoreCards(Services::Ftue().HasEgpEverBeenUsed());
+                BeginMove().BuyMoreCards(Services::Ftue().HasEgpEverBeenUsed());
                 if (onBought) onBought();
               });
 }
 
 void PlayerInput::OnPostAdReward(const PostAdRewardEvent& event) {
-  simulator.AddMoreCards(event.EgpMoreCardsAmount);
+  BeginMove().AddMoreCards(event.EgpMoreCardsAmount);
   if (event.OnCardsAddedAction) event.OnCardsAddedAction();
+}
+
+DuvedodozSimulator& PlayerInput::BeginMove() const {
+  mat.Stalling().FastForwardStallingEvent();
+  return simulator;
 }
 
 bool PlayerInput::WhenPaidFor(bool isFree, Currency cost, TooltipOrigin origin, std::function<void()> move) {

@@ -42,6 +42,8 @@ class PlayerInput {
   void OnBuyMoreCardsClicked(const BuyMoreCardsClickedEvent& event);
   void OnPostAdReward(const PostAdRewardEvent& event);
 
+  // Before every move the board hears of all that the rules have done.
+  rules::DuvedodozSimulator& BeginMove() const;
   // Makes the move at once if it is free or the player can pay, and answers true. Otherwise the player may first get
   // the coins. It is the move that takes them.
   bool WhenPaidFor(bool isFree, rules::Currency cost, ui::TooltipOrigin origin, std::function<void()> move);

@@ -271,6 +271,22 @@ TEST_F(BoosterStory, TheStockDrawsWheneverItIsTappedAfterABoosterWasUsed) {
   }
 }
 
+TEST_F(BoosterStory, AHeldWildcardThatReturnsDuringAShowIsPaidFor) {
+  StartInLevel(31, {.items = {{ItemType::WildCard, 1}}});
+  PlayAWildcard();
+  Hold();
+  PlayALollipop();
+  TapCard(AnyOpenCard());
+  // This one is refused, and ends no show.
+  ASSERT_TRUE(TapCard(AnyOpenCard()));
+  Step(6);
+  ASSERT_TRUE(Mat().Stalling().IsEventStallingActivated());
+  TapCard(Rules().HoldSlot().CurrentlyHeldCard());
+  TapCard(AnyOpenCard());
+  ExpectSpotsToMatchTheRules();
+  EXPECT_EQ(Owned(ItemType::WildCard), 0);
+}
+
 TEST_F(BoosterStory, AWildcardIsNeitherSpentOnACoveredCardNorKeepsAnotherFromWaiting) {
   StartInLevel(42, {.items = {{ItemType::WildCard, 1}}, .boosters = {ItemType::WildCard}, .changeLevel = &AddPlusCard});
   PlayAWildcard();
@@ -345,6 +361,7 @@ TEST_F(BoosterStory, TheCardsOnTheCounterShowTheirPriceWhileAUfoOpensTheLevel) {
   };
   expectPrice("Wildcard", Rules().WildcardCost().Amount());
   expectPrice("Lollipop", Rules().LollipopCost().Amount());
+  EXPECT_TRUE(TapCardIn(CardMatLocation::WildcardSpot));
   EXPECT_FALSE(Services::LevelSession().RunningLevel()->IsGameRunning());
 }
 

@@ -168,6 +168,27 @@ TEST_F(ControlsStory, TheMenuClosesWithAMoveUnlessCardsAreOnOffer) {
   EXPECT_EQ(Menu().State(), MenuState::Won);
 }
 
+TEST_F(ControlsStory, TheMenuFoldsWhenAnUndoBringsBackTheLastCardThatFits) {
+  StartInLevel(31, {.seed = 13});
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  ClearACard();
+  ASSERT_EQ(Menu().State(), MenuState::BuyCardsMode);
+  Undo();
+  EXPECT_EQ(Menu().State(), MenuState::Collapsed);
+}
+
+TEST_F(ControlsStory, TheMenuAndThePriceOfAnUndoDoNotWaitForTheNewsOfAMove) {
+  StartInLevel(31);
+  PlayAWildcard();
+  EXPECT_TRUE(Sees("Free"));
+  TapCard(Rules().Tableau().GetCardsOnTop().front());
+  Step();
+  EXPECT_FALSE(Sees("Free"));
+  Tap("Menu/More");
+  Run(3);
+  EXPECT_TRUE(CanTap("Menu/EndGame"));
+}
+
 TEST_F(ControlsStory, HintsComeAfterAWhileUpToLevel25) {
   StartAtHome(25);
   for (const int level : {25, 26}) {

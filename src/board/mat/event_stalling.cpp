@@ -70,13 +70,16 @@ void EventStalling::UndoStallingEvent() {
   ReleaseAllAfter(state->undoEventAction);
 }
 
-// A show that begins with one of the released events keeps its hold and its actions.
+// A show that begins with one of the released events ends as well.
 void EventStalling::ReleaseAllAfter(std::function<void()> action) {
-  if (state->isClosed) return;
-  if (action) action();
-  state->ClearActions();
-  ++state->releaseCount;
-  state->holdingBus.UnBlockAll();
+  while (!state->isClosed) {
+    if (action) action();
+    state->ClearActions();
+    ++state->releaseCount;
+    state->holdingBus.UnBlockAll();
+    if (!IsEventStallingActivated()) return;
+    action = state->fastForwardEventAction;
+  }
 }
 
 void EventStalling::StopStallingSimulatorEvents() {

@@ -32,7 +32,7 @@ class EventStalling {
   // What waits, in its order. Good until the next release.
   std::vector<framework::AnyEvent> HeldEvents() const;
 
-  // Before a move and before an undo: they run the action and release every hold.
+  // Before a move and before an undo: they run the action and release every hold, until nothing waits.
   void FastForwardStallingEvent();
   void UndoStallingEvent();
   // Closes one hold without its handle.

@@ -47,6 +47,15 @@ TEST_F(EventStallingTest, AMoveAndAnUndoRunTheirActionAndThenReleaseAll) {
   EXPECT_THAT(seen, ElementsAre(-1, 1, -2, 1));
 }
 
+TEST_F(EventStallingTest, AMoveEndsAWholeChainOfShows) {
+  base::Subscription show = stalling.StartStallingSimulatorEvents();
+  const auto next = app.Listen<int>([&] { show = stalling.StartStallingSimulatorEvents(); });
+  for (const int event : {1, 2, 3}) Publish(event);
+  stalling.FastForwardStallingEvent();
+  EXPECT_THAT(seen, ElementsAre(1, 2, 3));
+  EXPECT_FALSE(stalling.IsEventStallingActivated());
+}
+
 TEST_F(EventStallingTest, AHandleThatWasOverruledLeavesTheNextShowAlone) {
   base::Subscription overruled = stalling.StartStallingSimulatorEvents();
   stalling.FastForwardStallingEvent();

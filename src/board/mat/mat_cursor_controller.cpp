@@ -13,7 +13,9 @@
 #include "engine/input/ui_events.h"
 #include "framework/logging.h"
 #include "player_data/settings/gameplay_settings.h"
+#include "rules/cards/lollipop_card.h"
 #include "rules/events/simulator_events.h"
+#include "rules/simulator/duvedodoz_simulator.h"
 
 namespace board {
 namespace {
@@ -56,7 +58,13 @@ void MatCursorController::OnCreated() {
   Own(EventBus().Listen<rules::SimulatorStateChangedEvent>([this](const rules::SimulatorStateChangedEvent& event) {
     if (event.NewState == rules::SimulatorState::Won) lockAllInput = true;
   }));
+  Own(EventBus().Listen<rules::SimulatorStartedEvent>([this] { hasGameStarted = true; }));
   Own(EventBus().Listen<scenes::SceneLoadingStartedEvent>([this] { lockAllInput = true; }));
+}
+
+void MatCursorController::Init() {
+  isFirstFrame = true;
+  hasGameStarted = false;
 }
 
 void MatCursorController::OnUpdate(float /*seconds*/) {
@@ -89,12 +97,25 @@ Ref<CardController> MatCursorController::Tap(bool mouseDown, Vec2 position) {
     EventBus().Publish(MatClickedEvent{mouseDown});
     return {};
   }
+  // The board may have yet to hear that a booster has come or gone, or that this card has left its place.
+  const CardMatLocation location = card->MatLocation();
+  if (MayBecomeAMove(*card)) Mat().Stalling().FastForwardStallingEvent();
+  if (!card || !card->Card() || card->MatLocation() != location) return {};
   if (forwardRaycastTarget) {
     EventBus().Publish(RaycastTargetReceivedEvent{card});
     return {};
   }
   HandleRaycastTarget(mouseDown, card);
   return card;
+}
+
+// A tap that is refused ends no show.
+bool MatCursorController::MayBecomeAMove(const CardController& tapped) const {
+  if (!hasGameStarted || (IsLocked(tapped) && !forwardRaycastTarget)) return false;
+  if (tapped.MatLocation() != CardMatLocation::Tableau) return true;
+  const rules::DuvedodozSimulator& game = Simulator();
+  const bool isHammerWaiting = rules::Is<rules::LollipopCard>(game.DiscardPile().TopCard());
+  return isHammerWaiting ? game.Tableau().IsOnTop(tapped.Card()) : game.TakesATap(tapped.Card());
 }
 
 Ref<CardController> MatCursorController::CardAt(Vec2 screenPoint) const {

@@ -16,7 +16,7 @@ namespace board {
 class MatCursorController : public MatComponent {
  public:
   // The next frame's input is ignored.
-  void Init() { isFirstFrame = true; }
+  void Init();
 
   bool AllowInput() const { return !lockAllInput; }
   void LockAllInput(bool value) { lockAllInput = value; }
@@ -52,6 +52,7 @@ class MatCursorController : public MatComponent {
 
  private:
   engine::Ref<CardController> Tap(bool mouseDown, engine::Vec2 position);
+  bool MayBecomeAMove(const CardController& tapped) const;
   bool IsLocked(const CardController& controller) const;
   void HandleRaycastTarget(bool mouseDown, const engine::Ref<CardController>& controller);
 
@@ -60,6 +61,7 @@ class MatCursorController : public MatComponent {
   std::set<rules::CardRank> lockedCardRanks;
   bool cardInteractionOnTapDown = true;
   bool isFirstFrame = false;
+  bool hasGameStarted = false;
   bool lockAllInput = false;
   bool forwardRaycastTarget = false;
 };

@@ -144,7 +144,7 @@ TEST_F(MatTest, OnlyTheTopCardOfAnUnlockedStockIsDrawn) {
   const int count = Rules().StockPile().Count();
   const Vec3 leftEdge = ViewOf(Rules().StockPile()[0]).Place().ToWorld({-3, 0, 0});
   Finger::Tap(Vec2(Mat().MatCamera().WorldToScreen(leftEdge)));
-  Mat().StockPile().Lock(true);
+  Mat().StockPile().LockForLesson(true);
   TapStock();
   EXPECT_EQ(Rules().StockPile().Count(), count);
   EXPECT_EQ(refused, 1);

@@ -1,7 +1,6 @@
 #include "board/piles/discard_pile_controller.h"
 
 #include "board/mat/mat_controller.h"
-#include "board/piles/stock_pile_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "engine/core/registry.h"
 #include "framework/logging.h"
@@ -79,11 +78,6 @@ Ref<CardController> DiscardPileController::FindOrRecreate(const CardPtr& card) {
   return Mat().InstantiateNewCard(card, CardMatLocation::DiscardPile);
 }
 
-// Nothing is drawn while a wildcard waits on the pile.
-void DiscardPileController::LockStockPileFor(CardRef card, bool doLock) const {
-  if (card->Type() == CardType::WildCard) Mat().StockPile().Lock(doLock);
-}
-
 void DiscardPileController::OnCardConsumed(const CardConsumedFromDiscardPileEvent& event) {
   const Ref<CardController> card = Mat().GetCardController(event.CardToConsume);
   card->Show(true);
@@ -91,7 +85,6 @@ void DiscardPileController::OnCardConsumed(const CardConsumedFromDiscardPileEven
   card->View().PlayAnimation(CardAnimationId::WildcardUsed,
                              {.then = [this, used = card.Get()] { Mat().DestroyCardController(Ref(used)); }});
   CalculateCardVisibility();
-  LockStockPileFor(event.CardToConsume, false);
 }
 
 void DiscardPileController::OnCardConsumedUndone(const Undo<CardConsumedFromDiscardPileEvent>& undo) {
@@ -100,7 +93,6 @@ void DiscardPileController::OnCardConsumedUndone(const Undo<CardConsumedFromDisc
   view.SetIsClickable(true);
   view.PlayAnimation(PlayBackward(CardAnimationId::WildcardUsed), {.then = [this] { CalculateCardVisibility(); }});
   CalculateCardVisibility();
-  LockStockPileFor(undo.Event.CardToConsume, true);
 }
 
 void DiscardPileController::OnCardSmashed(const CardSmashedFromDiscardPileEvent& event) {
@@ -120,7 +112,6 @@ void DiscardPileController::OnCardSmashed(const CardSmashedFromDiscardPileEvent&
   if (event.CardToSmash->Type() == CardType::LiquoriceCard) AudioEvents::LiquoriceCardSmashed.Trigger();
   if (event.CardToSmash->Type() == CardType::FlyingCard) AudioEvents::FlyingCardSmashed.Trigger();
   CalculateCardVisibility();
-  LockStockPileFor(event.CardToConsume, false);
 }
 
 void DiscardPileController::OnCardSmashedUndone(const Undo<CardSmashedFromDiscardPileEvent>& undo) {
@@ -142,7 +133,6 @@ void DiscardPileController::OnCardSmashedUndone(const Undo<CardSmashedFromDiscar
   view.PlayAnimation(CardAnimationId::TableauToDiscardPile,
                      {.to = GetContainerPosition(), .turnTo = noRotation, .then = land});
   CalculateCardVisibility();
-  LockStockPileFor(undo.Event.CardToConsume, true);
 }
 
 }  // namespace board

@@ -30,7 +30,6 @@ class DiscardPileController : public MatPart, public IMatSubController {
 
  private:
   engine::Ref<CardController> FindOrRecreate(const rules::CardPtr& card);
-  void LockStockPileFor(rules::CardRef card, bool doLock) const;
 
   void OnCardConsumed(const rules::CardConsumedFromDiscardPileEvent& event);
   void OnCardConsumedUndone(const rules::Undo<rules::CardConsumedFromDiscardPileEvent>& undo);

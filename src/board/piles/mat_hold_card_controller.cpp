@@ -2,7 +2,6 @@
 
 #include "board/mat/mat_controller.h"
 #include "board/piles/discard_pile_controller.h"
-#include "board/piles/stock_pile_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/device/haptics_events.h"
 #include "engine/core/registry.h"
@@ -46,18 +45,15 @@ void MatHoldCardController::OnCardHeld(const CardHeldEvent& event) {
   device::HapticsEvents::Light.Trigger();
   Mat().DiscardPile().AnimatePop(Mat().GetCardController(event.Card), CardMatLocation::HoldSpot,
                                  GetContainerPosition());
-  if (event.Card->Type() == CardType::WildCard) Mat().StockPile().Lock(false);
 }
 
 void MatHoldCardController::OnCardUnHeld(const CardUnHeldEvent& event) {
   const Ref<CardController> card = Mat().GetCardController(event.Card);
   if (event.BlockWhileAnimating) Mat().StallWhileAnimating(card);
   Mat().DiscardPile().AnimatePush(card);
-  Mat().StockPile().Lock(event.Card->Type() == CardType::WildCard);
 }
 
 void MatHoldCardController::OnCardHeldDestroyed(const CardHeldDestroyedEvent& event) {
-  Mat().StockPile().Lock(false);
   Mat().DestroyCardController(event.Card);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/core/registry.h"
 #include "engine/core/rest.h"
 #include "framework/logging.h"
+#include "rules/cards/wildcard.h"
 #include "rules/events/view_events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
 
@@ -41,7 +42,6 @@ COMPONENT(StockPileController);
 void StockPileController::Init(DuvedodozSimulator& /*simulator*/) {
   arrivals.clear();
   objectsToShiftToPosition.clear();
-  isLocked = false;
   endGameSequenceStarted = false;
   Listen<&StockPileController::OnWarnCards>(this);
   Listen<&StockPileController::OnCardDrawn>(this);
@@ -57,12 +57,13 @@ void StockPileController::OnDestroyed() {
   arrivals.clear();
 }
 
+bool StockPileController::IsLocked() const {
+  return isLockedForLesson || Is<Wildcard>(Simulator().DiscardPile().TopCard());
+}
+
 void StockPileController::TakeTap(const Ref<CardController>& card) {
-  const bool draws = Simulator().HasStarted() && IsUncovered(*card);
-  // The news that opens it may be held back.
-  if (isLocked) Mat().Stalling().FastForwardStallingEvent();
   if (IsLocked()) return RefuseTap();
-  if (draws) EventBus().Publish(CardInDeckClickedEvent{true, card});
+  if (Simulator().HasStarted() && IsUncovered(*card)) EventBus().Publish(CardInDeckClickedEvent{true, card});
 }
 
 // The top card shakes.

@@ -31,10 +31,8 @@ class StockPileController : public MatPart, public IMatSubController {
   bool IsPlayingIntro() const { return !arrivals.empty(); }
   bool IsSliding() const;
 
-  bool IsLocked() const { return isLocked || isLockedForLesson; }
-  // The board's own lock, while a wildcard waits.
-  void Lock(bool doLock) { isLocked = doLock; }
-  // One that the board never lifts.
+  // While a wildcard waits, and for a lesson.
+  bool IsLocked() const;
   void LockForLesson(bool doLock) { isLockedForLesson = doLock; }
   // A tap on one of its cards asks for a draw, unless another card lies on that one, and is refused while it is locked.
   void TakeTap(const engine::Ref<CardController>& card);
@@ -126,7 +124,6 @@ class StockPileController : public MatPart, public IMatSubController {
 
   std::vector<Arrival> arrivals;
   std::vector<std::pair<engine::Ref<engine::SceneObject>, engine::Vec3>> objectsToShiftToPosition;
-  bool isLocked = false;
   bool isLockedForLesson = false;
   bool endGameSequenceStarted = false;
 };

@@ -48,8 +48,6 @@ COMPONENT(CoreUIUndoButtonView);
 
 void CoreUIUndoButtonView::OnCreated() {
   Listen<&CoreUIUndoButtonView::OnStateChanged>(this);
-  Listen<&CoreUIUndoButtonView::OnCountChanged>(this);
-  Listen<&CoreUIUndoButtonView::OnCostChanged>(this);
   Owner().SetActive(false);
 }
 
@@ -68,6 +66,9 @@ void CoreUIUndoButtonView::OnStateChanged(const SimulatorStateChangedEvent& even
   isUndoAllowed = event.NewState == SimulatorState::Started && game && game->LevelData().IsUndoAllowed();
   Owner().SetActive(false);
   if (!isUndoAllowed) return;
+  // From the rules themselves, since other news may be held back.
+  Own(game->EventBus().Listen<&CoreUIUndoButtonView::OnCountChanged>(this));
+  Own(game->EventBus().Listen<&CoreUIUndoButtonView::OnCostChanged>(this));
   cost = game->UndoCost().Amount();
   ShowCost();
 }

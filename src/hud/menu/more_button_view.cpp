@@ -16,9 +16,8 @@
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "levels/ftue_service.h"
-#include "rules/events/card_events.h"
-#include "rules/events/undo.h"
 #include "rules/events/view_events.h"
+#include "rules/simulator/duvedodoz_simulator.h"
 #include "telemetry/gui_tracking.h"
 #include "ui/localization/localization.h"
 
@@ -78,9 +77,7 @@ void MoreButtonView::OnCreated() {
 void MoreButtonView::FollowGame() {
   framework::IEventBus& bus = Services::EventBus();
   Listen<&MoreButtonView::OnStateChanged>(this);
-  Own(bus.Listen<rules::SimulatorActionExecutedEvent>([this] { CollapseAfterMove(); }));
   Own(bus.Listen<board::CardInTableauClickedEvent>([this] { CollapseAfterMove(); }));
-  Own(bus.Listen<rules::Undo<rules::CardDrawnEvent>>([this] { CollapseAfterMove(); }));
   Own(bus.Listen<session::RewardFlowStartedEvent>([this] { SetMenuState(MenuState::Won); }));
   Own(bus.Listen<rules::AllowQuitOrRetryLevelEvent>(
       [this](const rules::AllowQuitOrRetryLevelEvent& event) { AllowEndOrRetry(event.Allow); }));
@@ -106,7 +103,11 @@ void MoreButtonView::WriteLevelLabel() {
 void MoreButtonView::OnStateChanged(const rules::SimulatorStateChangedEvent& event) {
   auto* ftue = Services::TryGetService<levels::FtueService>();
   if (event.NewState == rules::SimulatorState::Won) AllowEndOrRetry(false);
-  if (event.NewState == rules::SimulatorState::Started) AllowEndOrRetry(!ftue || !ftue->Flags().HideQuitButton);
+  const std::shared_ptr<rules::DuvedodozSimulator> game = event.Simulator.lock();
+  if (event.NewState != rules::SimulatorState::Started || !game) return;
+  AllowEndOrRetry(!ftue || !ftue->Flags().HideQuitButton);
+  // From the rules themselves: news that was held back would close a menu that has been opened since.
+  Own(game->EventBus().Listen<rules::SimulatorActionExecutedEvent>([this] { CollapseAfterMove(); }));
 }
 
 void MoreButtonView::CollapseAfterMove() {

@@ -44,6 +44,8 @@ void BoosterSpot::Init(DuvedodozSimulator& /*simulator*/) {
   Listen<Undo<CardPushedToDiscardPileEvent>>([this] { CheckAndHighlightSelf(); });
   Listen<CardDestroyedEvent>([this] { CheckAndHighlightSelf(); });
   Listen<Undo<CardDestroyedEvent>>([this] { selfHighlight.reset(); });
+  // Not sooner: the events of an undo come while the table is only half restored.
+  Listen<SimulatorActionExecutedEvent>([this] { FollowTheTable(); });
 }
 
 void BoosterSpot::OnDestroyed() {
@@ -156,17 +158,12 @@ void BoosterSpot::OnCardLanded(const CardPushedToDiscardPileEvent& event) {
 
 void BoosterSpot::OnTap(const RaycastTargetReceivedEvent& event) {
   const Ref<CardController>& found = event.targetCardController;
-  if (!isActive) {
+  if (!IsOnTopOfPile(current)) {
     if (found && found == CurrentCard()) PlayCantMoveAnimation(*found);
     return;
   }
-  const bool isStock = found->MatLocation() == CardMatLocation::StockPile;
-  // What the board has yet to show may be the end of this booster, or of that card.
-  Mat().Stalling().FastForwardStallingEvent();
-  if (isStock) return Mat().StockPile().TakeTap(found);
-  if (!found || !found->Card()) return;
-  if (isActive) return OnTapWhileActive(found);
-  if (found->MatLocation() == CardMatLocation::Tableau) EventBus().Publish(CardInTableauClickedEvent{true, found});
+  if (found->MatLocation() == CardMatLocation::StockPile) return Mat().StockPile().TakeTap(found);
+  OnTapWhileActive(found);
 }
 
 void BoosterSpot::OnMatTap(const MatClickedEvent& /*event*/) {
@@ -174,7 +171,6 @@ void BoosterSpot::OnMatTap(const MatClickedEvent& /*event*/) {
 }
 
 void BoosterSpot::OnLateUpdate(float /*seconds*/) {
-  if (std::exchange(hasUndoPending, false)) OnUndoFinished();
   if (highlightsTargets) FrameTargets();
 }
 

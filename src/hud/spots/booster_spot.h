@@ -51,9 +51,8 @@ class BoosterSpot : public board::MatPart, public board::IMatSubController {
   void HighlightTargets() { highlightsTargets = true; }
   void StopHighlightingTargets();
   void CheckAndHighlightSelf();
-  // In the late update: the events of an undo come while the table is only half restored.
-  void FollowUndo() { hasUndoPending = true; }
-  virtual void OnUndoFinished() = 0;
+  // After each move and each undo.
+  virtual void FollowTheTable() = 0;
 
   bool IsOnTopOfPile(rules::CardRef card) const;
   const rules::CardPtr& Current() const { return current; }
@@ -80,7 +79,6 @@ class BoosterSpot : public board::MatPart, public board::IMatSubController {
   std::optional<board::CardHighlight> selfHighlight;
   bool isActive = false;
   bool highlightsTargets = false;
-  bool hasUndoPending = false;
 };
 
 }  // namespace hud

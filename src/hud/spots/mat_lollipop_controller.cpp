@@ -55,17 +55,12 @@ void MatLollipopController::Init(DuvedodozSimulator& simulator) {
   Listen<&MatLollipopController::OnPlayed>(this);
   Listen<&MatLollipopController::OnPlayUndone>(this);
   Listen<&MatLollipopController::OnUsed>(this);
-  Listen<Undo<LollipopCardUsedEvent>>([this] {
-    SetActive(true);
-    FollowUndo();
-  });
 }
 
 // What the player has done since, such as buying cards, would be undone in its place.
 void MatLollipopController::CancelLollipop() {
   if (!Simulator().LastActionIsPlayALollipop()) return PlayCantMoveAnimation(*CurrentCard());
   Interrupt();
-  FollowUndo();
 }
 
 void MatLollipopController::OnPlayed(const LollipopCardPlayedEvent& event) {
@@ -78,12 +73,11 @@ void MatLollipopController::OnPlayed(const LollipopCardPlayedEvent& event) {
 void MatLollipopController::OnPlayUndone(const Undo<LollipopCardPlayedEvent>& undo) {
   AudioEvents::LollipopCardFliesOut.Trigger();
   FlyBack(undo.Event.LollipopCard);
-  SetActive(false);
-  StopHighlightingTargets();
 }
 
-void MatLollipopController::OnUndoFinished() {
-  if (IsActive()) HighlightTargets();
+void MatLollipopController::FollowTheTable() {
+  SetActive(IsOnTopOfPile(Current()));
+  IsActive() ? HighlightTargets() : StopHighlightingTargets();
 }
 
 void MatLollipopController::OnUsed(const LollipopCardUsedEvent& event) {

@@ -27,7 +27,7 @@ class MatLollipopController final : public BoosterSpot, public session::ILollipo
   void OnMatTapWhileActive() override;
   void AnnounceInPlace() override;
   void PlayCantMoveAnimation(board::CardController& card) override;
-  void OnUndoFinished() override;
+  void FollowTheTable() override;
 
   void OnPlayed(const rules::LollipopCardPlayedEvent& event);
   void OnPlayUndone(const rules::Undo<rules::LollipopCardPlayedEvent>& undo);

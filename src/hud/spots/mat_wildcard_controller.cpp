@@ -1,7 +1,6 @@
 #include "hud/spots/mat_wildcard_controller.h"
 
 #include "board/mat/mat_controller.h"
-#include "board/piles/stock_pile_controller.h"
 #include "contracts/audio/audio_events.h"
 #include "contracts/session/control_events.h"
 #include "engine/core/registry.h"
@@ -32,25 +31,9 @@ void MatWildcardController::Init(DuvedodozSimulator& simulator) {
   Listen<&MatWildcardController::OnPlayUndone>(this);
   Listen<TriggerSwedishFishEvent>([this] { Deactivate(); });
   Listen<WildcardReadyToBePlayedEvent>([this](const WildcardReadyToBePlayedEvent& event) { Offer(event.Wildcard); });
-  Listen<Undo<WildcardReadyToBePlayedEvent>>([this](const Undo<WildcardReadyToBePlayedEvent>& undo) {
-    TakeBackOffer(undo.Event.Wildcard);
-    FollowUndo();
-  });
-  Listen<Undo<CardConsumedFromDiscardPileEvent>>([this] { FollowUndo(); });
-  Listen<Undo<CardSmashedFromDiscardPileEvent>>([this] { FollowUndo(); });
-  FollowHoldSlot();
+  Listen<Undo<WildcardReadyToBePlayedEvent>>(
+      [this](const Undo<WildcardReadyToBePlayedEvent>& undo) { TakeBackOffer(undo.Event.Wildcard); });
   FollowStreak();
-}
-
-void MatWildcardController::FollowHoldSlot() {
-  Listen<CardHeldEvent>([this](const CardHeldEvent& event) {
-    if (Is<Wildcard>(event.Card)) Deactivate();
-  });
-  Listen<CardUnHeldEvent>([this](const CardUnHeldEvent& event) {
-    if (!Is<Wildcard>(event.Card)) return;
-    SetActive(AreSameCard(event.Card, Current()));
-    HighlightTargets();
-  });
 }
 
 void MatWildcardController::FollowStreak() {
@@ -77,20 +60,15 @@ void MatWildcardController::OnPlayed(const WildcardPlayedEvent& event) {
     FlyToPile(event.Wildcard);
     SetActive(true);
   }
-  Mat().StockPile().Lock(true);
 }
 
 void MatWildcardController::OnPlayUndone(const Undo<WildcardPlayedEvent>& undo) {
-  StopHighlightingTargets();
-  if (undo.Event.FromWildcardSpot) {
-    audio::AudioEvents::UndoWildcardPlayedEvent.Trigger();
-    FlyBack(undo.Event.Wildcard);
-    SetActive(false);
-  }
-  Mat().StockPile().Lock(false);
+  if (!undo.Event.FromWildcardSpot) return;
+  audio::AudioEvents::UndoWildcardPlayedEvent.Trigger();
+  FlyBack(undo.Event.Wildcard);
 }
 
-void MatWildcardController::OnUndoFinished() {
+void MatWildcardController::FollowTheTable() {
   if (!Is<Wildcard>(Simulator().DiscardPile().TopCard())) return Deactivate();
   SetActive(IsOnTopOfPile(Current()));
   HighlightTargets();
@@ -110,17 +88,11 @@ bool MatWildcardController::IsWorthPointingOut(const Cards& cardsLeftToWin) cons
 }
 
 void MatWildcardController::OnTapWhileActive(const Ref<CardController>& found) {
-  const CardPtr top = Simulator().DiscardPile().TopCard();
-  const bool liesUnderLollipop = top && top->Type() == CardType::LollipopCard;
-  const CardMatLocation location = found->MatLocation();
   if (found == CurrentCard()) {
-    if (location != CardMatLocation::HoldSpot) return Simulator().Hold();
-    if (!liesUnderLollipop) Simulator().UnHold();
-  } else if (location == CardMatLocation::DiscardPile) {
-    if (!liesUnderLollipop && !Is<Wildcard>(top)) Simulator().UnHold();
+    Simulator().Hold();
   } else if (CanTake(*found)) {
     Simulator().UseAWildcard(Cast<Wildcard>(Current()), found->Card());
-  } else if (location == CardMatLocation::Tableau) {
+  } else if (found->MatLocation() == CardMatLocation::Tableau) {
     TapTableau(found);
   }
 }

@@ -20,11 +20,10 @@ class MatWildcardController final : public BoosterSpot {
   void OnMatTapWhileActive() override;
   void AnnounceInPlace() override;
   void PlayCantMoveAnimation(board::CardController& card) override;
-  void OnUndoFinished() override;
+  void FollowTheTable() override;
 
   void OnPlayed(const rules::WildcardPlayedEvent& event);
   void OnPlayUndone(const rules::Undo<rules::WildcardPlayedEvent>& undo);
-  void FollowHoldSlot();
   void FollowStreak();
   void Deactivate();
   void TapTableau(const engine::Ref<board::CardController>& found);
