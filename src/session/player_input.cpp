@@ -87,7 +87,8 @@ void PlayerInput::OnCardInTableauClicked(const CardInTableauClickedEvent& event)
 
 void PlayerInput::OnCardInDeckClicked(const CardInDeckClickedEvent&) {
   if (mat.StockPile().IsLocked() || IsLollipopWaiting()) return;
-  BeginMove().DrawACard();
+  BeginMove().ReturnAWildcard();
+  simulator.DrawACard();
 }
 
 void PlayerInput::OnCardInDiscardPileClicked(const CardInDiscardPileClickedEvent&) {

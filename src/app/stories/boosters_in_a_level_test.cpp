@@ -55,6 +55,16 @@ class BoosterStory : public Story {
     std::ranges::max_element(level.Tableau, {}, &levels::CardData::Layer)->Definition =
         levels::CardDefinition::CreatePlusCard(1);
   }
+  static void LeaveOneCardUnderALockedGate(levels::LevelData& level) {
+    levels::CardData gate = level.Tableau.front();
+    gate.Layer += 1;
+    gate.Definition = {.type = CardType::HoldSlotGateCard, .forceFaceUp = true};
+    gate.Definition.activationConditions = {ActivationCondition::AnyRedCard};
+    level.Tableau = {level.Tableau.front(), gate};
+    level.Tableau[0].Id = 0;
+    level.Tableau[1].Id = 1;
+    level.StockPileRiggedCards.assign(9, {CardRankDefinition::N9, CardSuitDefinition::Clubs});
+  }
   static CardPtr PlusCard() {
     return Rules().Tableau().FindOnTop([](CardRef card) { return card->Type() == CardType::PlusCard; });
   }
@@ -296,6 +306,34 @@ TEST_F(BoosterStory, AWildcardIsNeitherSpentOnACoveredCardNorKeepsAnotherFromWai
   TapCard(Rules().Tableau().Find([](const CardPtr& card) { return card->Type() == CardType::ChocolateCard; }));
   EXPECT_EQ(Rules().ActionsCountIncludingUndo(), moves);
   Clear(PlusCard());
+}
+
+TEST_F(BoosterStory, TheStockCoversAWildcardOfItsOwnThatCanNeitherBeUsedNorHeld) {
+  StartInLevel(31, {.boosters = {ItemType::WildCard}, .changeLevel = &LeaveOneCardUnderALockedGate});
+  Hold();
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  PlayALollipop();
+  UseTheBoosterOn(AnyOpenCard());
+  EXPECT_EQ(AnyOpenCard()->Type(), CardType::RegularCard);
+  EXPECT_EQ(GlowingCards(), 0);
+}
+
+TEST_F(BoosterStory, AWildcardThatCanNeitherBeUsedNorHeldMakesWayForTheNextCard) {
+  StartInLevel(31, {.items = {{ItemType::WildCard, 1}}, .changeLevel = &LeaveOneCardUnderALockedGate});
+  Hold();
+  while (!Rules().StockPile().IsEmpty()) Draw();
+  PlayAWildcard();
+  BuyMoreCards();
+  for (int time = 0; time < 2; ++time) {
+    Draw();
+    ExpectSpotsToMatchTheRules();
+    EXPECT_TRUE(IsShown("Wildcard", "Owned"));
+    Undo();
+    Undo();
+    ExpectSpotsToMatchTheRules();
+    EXPECT_TRUE(Wildcards().IsActive());
+  }
+  EXPECT_EQ(Owned(ItemType::WildCard), 1);
 }
 
 TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {

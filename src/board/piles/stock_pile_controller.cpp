@@ -23,6 +23,8 @@ namespace AudioEvents = audio::AudioEvents;
 
 constexpr float cardStopMovingDistanceThreshold = 0.05f;
 constexpr Vec3 onThePlane{1, 0, 1};
+// While the player's own wildcard waits.
+constexpr CardTypes refusedMeanwhile{CardType::ColorBombCard, CardType::CurrencyRewardCard};
 
 }  // namespace
 
@@ -58,7 +60,13 @@ void StockPileController::OnDestroyed() {
 }
 
 bool StockPileController::IsLocked() const {
-  return isLockedForLesson || Is<Wildcard>(Simulator().DiscardPile().TopCard());
+  const DuvedodozSimulator& game = Simulator();
+  const auto wildcard = Cast<Wildcard>(game.DiscardPile().TopCard());
+  if (isLockedForLesson || !wildcard) return isLockedForLesson;
+  const auto canBePlayed = [&](const CardPtr& card) {
+    return game.TakesATap(card) && !(wildcard->UserInventoryCard() && refusedMeanwhile.Has(card->Type()));
+  };
+  return (game.HoldSlot().IsEnabled() && game.HoldSlot().IsEmpty()) || game.Tableau().FindOnTop(canBePlayed);
 }
 
 void StockPileController::TakeTap(const Ref<CardController>& card) {

@@ -31,7 +31,7 @@ class StockPileController : public MatPart, public IMatSubController {
   bool IsPlayingIntro() const { return !arrivals.empty(); }
   bool IsSliding() const;
 
-  // While a wildcard waits, and for a lesson.
+  // While a wildcard waits, unless it can neither be used nor held any more, and for a lesson.
   bool IsLocked() const;
   void LockForLesson(bool doLock) { isLockedForLesson = doLock; }
   // A tap on one of its cards asks for a draw, unless another card lies on that one, and is refused while it is locked.

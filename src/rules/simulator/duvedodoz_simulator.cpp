@@ -8,6 +8,7 @@
 #include "rules/actions/hold_simulator_action.h"
 #include "rules/actions/play_a_lollipop_simulator_action.h"
 #include "rules/actions/play_a_wild_card_simulator_action.h"
+#include "rules/actions/return_a_wild_card_simulator_action.h"
 #include "rules/actions/un_hold_simulator_action.h"
 #include "rules/actions/undo_last_action.h"
 #include "rules/actions/use_a_lollipop_simulator_action.h"
@@ -108,6 +109,12 @@ void DuvedodozSimulator::UnHold() {
 bool DuvedodozSimulator::PlayAWildcard() {
   const auto slot = GetModule<WildcardSlot>();
   return slot && Execute(Make<PlayAWildCardSimulatorAction>(*slot), ExecuteOptions::SkipEndGameCheck);
+}
+
+void DuvedodozSimulator::ReturnAWildcard() {
+  const auto slot = GetModule<WildcardSlot>();
+  if (slot && AreSameCard(slot->CurrentWildCardInSlot(), discardPile.TopCard()))
+    Execute(Make<ReturnAWildCardSimulatorAction>(*slot));
 }
 
 bool DuvedodozSimulator::UseAWildcard(std::shared_ptr<Wildcard> wildcard, CardPtr targetCard) {

@@ -89,6 +89,8 @@ class DuvedodozSimulator final : public base::IDisposable {
   void Hold();
   void UnHold();
   bool PlayAWildcard();
+  // The player's own wildcard leaves the discard pile, if it lies on top.
+  void ReturnAWildcard();
   // Plays the target onto the wildcard that lies on the discard pile, and pays for that wildcard.
   bool UseAWildcard(std::shared_ptr<Wildcard> wildcard, CardPtr targetCard);
   bool PlayALollipopCard();
