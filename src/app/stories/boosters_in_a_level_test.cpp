@@ -336,6 +336,15 @@ TEST_F(BoosterStory, AWildcardThatCanNeitherBeUsedNorHeldMakesWayForTheNextCard)
   EXPECT_EQ(Owned(ItemType::WildCard), 1);
 }
 
+TEST_F(BoosterStory, ATapOnAPopupLeavesAWaitingBoosterAlone) {
+  StartInLevel(46);
+  PlayAWildcard();
+  ChooseFromTheMenu("Settings");
+  Run(1);
+  Finger::Tap(engine::Screen::Size() * engine::Vec2(0.5f, 0.9f));
+  EXPECT_TRUE(Wildcards().IsActive());
+}
+
 TEST_F(BoosterStory, TheSpotsKeepUpWithHastyTaps) {
   StartAtHome(31);
   for (const int level : {31, 47, 65, 77, 104, 124, 133}) {

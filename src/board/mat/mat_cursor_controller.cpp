@@ -16,6 +16,7 @@
 #include "rules/cards/lollipop_card.h"
 #include "rules/events/simulator_events.h"
 #include "rules/simulator/duvedodoz_simulator.h"
+#include "ui/popups/popup_manager.h"
 
 namespace board {
 namespace {
@@ -83,7 +84,7 @@ Ref<CardController> MatCursorController::RaycastMat(bool mouseDown, Vec2 mousePo
 
 Ref<CardController> MatCursorController::Tap(bool mouseDown, Vec2 position) {
   const bool isOverUi = UiEvents::IsOver(position);
-  if (isOverUi && UiEvents::PressTargetAt(position)) return {};
+  if (isOverUi && (UiEvents::PressTargetAt(position) || ui::PopupManager::Instance().HasActivePopups())) return {};
 
   const Ref<CardController> card = isOverUi ? nullptr : CardAt(position);
   const bool isOnTheStock = !isOverUi && (!card || card->MatLocation() == CardMatLocation::StockPile) &&
