@@ -7,11 +7,11 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/ui_events.h"
+#include "engine_support/highlights/highlight_steps.h"
 #include "engine_support/highlights/lesson_behind.h"
 #include "engine_support/screen/ui_rects.h"
 #include "player_data/settings/ftue_settings.h"
 #include "tutorials/tutorial.h"
-#include "ui/controls/input_blocker.h"
 
 namespace tutorials {
 namespace {
@@ -39,12 +39,12 @@ bool IsTapped() {
 
 // Says in `counts` while it waits for the tap.
 Routine GuardedTap(float guardSeconds, GuidedStep::Blocks blocks, std::shared_ptr<bool> counts) {
-  std::optional<ui::InputBlocker> blocker;
-  if (blocks != GuidedStep::Blocks::Nothing) blocker.emplace();
+  base::Subscription blocker;
+  if (blocks != GuidedStep::Blocks::Nothing) blocker = engine_support::BlockInputInALesson();
   // The tap that ended the step before lasts for this whole frame.
   co_yield nextFrame;
   co_yield engine_support::WaitForTime(guardSeconds);
-  if (blocks == GuidedStep::Blocks::TheGuardTime) blocker.reset();
+  if (blocks == GuidedStep::Blocks::TheGuardTime) blocker.Dispose();
   *counts = true;
   co_yield base::Until(&IsTapped);
   *counts = false;

@@ -338,6 +338,18 @@ TEST_F(LevelEnd, TheEndOfAFirstQuestionBringsNoLessonsTextOverASecond) {
   EXPECT_FALSE(Sees(firstLesson));
 }
 
+TEST_F(LevelEnd, ADoubleTapBesideTheQuestionBuysNoBooster) {
+  StartInLevel(46);
+  const auto& controls = *engine::SceneObject::FindNamed("Controls");
+  const engine::Vec2 price = engine::Finger::PointOn(*controls.Find("Lollipop")->Find("Price"));
+  const int64_t before = Coins();
+  engine::App::CloseWindow();
+  Run(1);
+  for (int taps = 0; taps < 2; ++taps) engine::Finger::Tap(price);
+  WaitForNoPopup();
+  EXPECT_EQ(Coins(), before);
+}
+
 TEST_F(LevelEnd, AWonLevelHoldsNoWindowOpen) {
   StartInLevel(14);
   Ask<CheatWinGameEvent>();

@@ -63,8 +63,8 @@ void HighlightWorldPositionCoroutine::OnDestroy() {
   FadeAway(highlightView);
 }
 
-void InputBlockerCoroutine::OnStart() {
-  inputBlocker = base::Subscription([view = InputBlockView::Create()] { Remove(view); });
+base::Subscription BlockInputInALesson() {
+  return base::Subscription([view = InputBlockView::Create()] { Remove(view); });
 }
 
 Sequence WithAccidentalClickPrevention(WaitForUserTapCoroutine tap, float seconds,

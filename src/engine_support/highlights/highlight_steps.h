@@ -58,9 +58,12 @@ class HighlightWorldPositionCoroutine final : public Coroutine {
   engine::Ref<TutorialHighlightView> highlightView;
 };
 
+// A lesson's own blocker, which lets go while a popup stands in front of the lesson. Others use ui::InputBlocker.
+base::Subscription BlockInputInALesson();
+
 class InputBlockerCoroutine final : public Coroutine {
  private:
-  void OnStart() override;
+  void OnStart() override { inputBlocker = BlockInputInALesson(); }
   void OnStop() override { inputBlocker.Dispose(); }
 
   base::Subscription inputBlocker;

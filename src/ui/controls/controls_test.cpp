@@ -7,6 +7,7 @@
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/scroll_view.h"
+#include "engine_support/highlights/lesson_behind.h"
 #include "ui/controls/input_blocker.h"
 #include "ui/controls/ostrel_button.h"
 #include "ui/controls/scrollable_list_view.h"
@@ -146,6 +147,17 @@ TEST_F(Controls, EachBlockerHasItsOwnViewAndATapOnOneSpeedsTheGameUp) {
   Step();
   Tap("Play");
   EXPECT_TRUE(clicks == 1 && ends == 1 && engine::Time::Scale() == 1);
+}
+
+TEST_F(Controls, ABlockerHoldsWhileAPopupStandsInFrontOfALesson) {
+  const auto screen = Build("Screen +Canvas\n  Play : kit/button");
+  int clicks = 0;
+  screen->FirstBelow<OstrelButton>()->Clicked.AddListener([&] { ++clicks; });
+  const InputBlocker blocker;
+  engine_support::HideTheLessonBehind(*screen);
+  Step();
+  Tap("Play");
+  EXPECT_EQ(clicks, 0);
 }
 
 TEST_F(Controls, OfTwoBlockersOnlyTheLatterSaysWhatATapDoes) {

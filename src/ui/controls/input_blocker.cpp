@@ -1,6 +1,7 @@
 #include "ui/controls/input_blocker.h"
 
 #include "contracts/services.h"
+#include "engine/canvas/canvas.h"
 #include "engine/core/loop.h"
 #include "engine/core/routines.h"
 #include "engine_support/highlights/overlay_views.h"
@@ -26,7 +27,10 @@ InputBlocker::~InputBlocker() {
 }
 
 void InputBlocker::BlockInput() {
+  // A popup in front of a lesson switches off all that has the lesson's orders.
+  constexpr int aboveLessons = 910;
   if (!inputBlockerView) inputBlockerView = engine_support::InputBlockView::Create();
+  inputBlockerView->Get<engine::Canvas>()->SetOrder(aboveLessons);
   inputBlockerView->Show();
 }
 
