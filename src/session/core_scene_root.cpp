@@ -106,8 +106,15 @@ void CoreSceneRoot::OnCreated() {
   Own(bus.Listen<rules::SimulatorStartedEvent>([] { Services::Tutorials().EnterTutorialState(); }));
   Own(bus.Listen<LiveSolverStartedEvent>([this] { isLiveSolverPresent = true; }));
   Own(engine::App::WindowClosing.Subscribe([this](bool& isHeldOpen) { OnWindowClosing(isHeldOpen); }));
+  Own(ui::PopupManager::Instance().Opened.Subscribe([this](engine::SceneObject& popup) { OnPopupOpened(popup); }));
   Own(bus.Listen<rules::SimulatorStateChangedEvent>(
       [this](const rules::SimulatorStateChangedEvent& event) { isWinCheated = event.CausedByCheat; }));
+}
+
+// Whatever opens lies in front of the level's lesson. The play popup of a retry may have a lesson of its own.
+void CoreSceneRoot::OnPopupOpened(engine::SceneObject& popup) const {
+  const DuvedodozLogic* logic = duvedodozLogicController->Logic();
+  if (!logic || !logic->HasEnded()) engine_support::HideTheLessonBehind(popup);
 }
 
 // The win counts in the frame of the winning move, even if the board is still showing what led to it.
@@ -227,7 +234,6 @@ void CoreSceneRoot::OnWindowClosing(bool& isHeldOpen) {
   isHeldOpen = true;
   ui::PopupManager::Instance().Close<rewards::LosePopupController>();
   farewell = AskBeforeGivingUp(data, &CoreSceneRoot::CloseTheGame);
-  engine_support::HideTheLessonBehind(farewell->Owner());
 }
 
 void CoreSceneRoot::Book(const Outcome& data) {

@@ -61,6 +61,7 @@ class CoreSceneRoot final : public scenes::SceneRoot<CoreSceneLevelData> {
   engine::Ref<rewards::LosePopupController> AskBeforeGivingUp(const Outcome& data,
                                                               void (CoreSceneRoot::*giveUp)(const Outcome&));
   void OnWindowClosing(bool& isHeldOpen);
+  void OnPopupOpened(engine::SceneObject& popup) const;
   void Book(const Outcome& data);
   void Celebrate();
   void Quit(const Outcome& data);

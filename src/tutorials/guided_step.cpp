@@ -203,7 +203,7 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
   if (step.spot) shade.emplace(*step.spot, hasALight && ending != Ending::Tap);
   std::optional<ui::TextHint> hint;
   if (step.text) hint.emplace(*step.text, step.place).Show(step.showsConfirm, step.isReskinned);
-  const float settledAt = engine::Time::Now() + secondsToSettle;
+  float secondsSeen = 0;
   const bool needsNoMove = ending == Ending::Tap || (step.spot && step.spot->blocksTheRest);
   const base::Subscription leading = needsNoMove ? step.lesson->Lead() : base::Subscription();
   const Routine outOfReach = button ? UntilOutOfReach(button) : Routine();
@@ -212,7 +212,10 @@ Routine GuidedStep::Show(GuidedStep step, Ending ending, Routine end, Ref<engine
     if (isMissing() || (outOfReach && !outOfReach.MoveNext())) co_yield step.lesson->End();
     const std::vector<UiRect> things = findThings();
     if (shade) shade->Follow(things);
-    if (hint) step.StepAside(*hint, hasALight ? &*shade : nullptr, engine::Time::Now() < settledAt);
+    if (hint && !engine_support::IsTheLessonHidden()) {
+      step.StepAside(*hint, hasALight ? &*shade : nullptr, secondsSeen < secondsToSettle);
+      secondsSeen += engine::Time::Delta();
+    }
     if (hint && tapCounts) hint->ShowThatATapCounts(*tapCounts);
     co_yield nextFrame;
   }

@@ -142,6 +142,13 @@ TEST_F(Stake, TheLessonRaisesItOnceAndLeavesTheChoiceAtOne) {
   EXPECT_EQ(Chosen(), 1);
 }
 
+TEST_F(Stake, TheLessonIsSeenInThePopupOfARetryToo) {
+  StartInLevel(easyLevel, {.features = {"stake"}, .lessons = {betupTutorialId}});
+  ChooseFromTheMenu("Retry");
+  Tap("ContinueButton");
+  WaitToSee(tutorials::TextsOf({"Tutorials.Meta.Betup.Text1"}).front());
+}
+
 TEST_F(Stake, TheLessonNeverComesBeforeAHardLevel) {
   OpenAt(hardLevel, {.lessons = {betupTutorialId}});
   EXPECT_FALSE(BetupPlayWidget::Find());

@@ -12,7 +12,6 @@
 #include "rules/cards/wildcard.h"
 #include "rules/special/lock_and_key/lock_and_key_cards.h"
 #include "tutorials/core_tutorial.h"
-#include "ui/popups/popup_manager.h"
 
 namespace tutorials {
 namespace {
@@ -23,11 +22,6 @@ using rules::ItemType;
 namespace FunnelSteps = telemetry::FunnelSteps;
 
 constexpr int32_t gift = 3;
-
-// A step that takes touches at one spot only would never end over a popup, and keep it from being closed.
-Routine WaitForAClearView() {
-  return base::Until([] { return !ui::PopupManager::Instance().HasActivePopups(); });
-}
 
 class Level7CoreWildcardTutorial final : public CoreTutorial {
   Routine Flow() override {
@@ -75,7 +69,6 @@ class Level7CoreWildcardTutorial final : public CoreTutorial {
     glow.Highlight();
     FunnelSteps::Level7WildcardExplanationShown.Track();
     const std::function<bool()> isPlayed = [this] { return CardInDiscardPileIsWildcard(); };
-    co_yield WaitForAClearView();
     co_yield Say("Tutorials.Gameplay.FishForStreak", NextToHost).At(Only(Location::WildcardSpot)).Until(isPlayed);
     FunnelSteps::Level7WildcardExplanationHidden.Track();
 
@@ -120,7 +113,6 @@ class LollipopIntroductionTutorial final : public CoreTutorial {
     co_yield Say("Tutorials.Gameplay.LollipopHammer2", NextToHost).WithConfirm().UntilBlockedTap();
     if (!spot) co_return;
     const std::function<bool()> isPicked = [this] { return rules::Is<rules::LollipopCard>(LastDiscardedCard()); };
-    co_yield WaitForAClearView();
     co_yield Say("Tutorials.Gameplay.LollipopHammer3", NextToHost).At(Only(Location::LollipopSpot)).Until(isPicked);
     co_yield DestroyLock(spot);
   }

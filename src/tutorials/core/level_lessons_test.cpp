@@ -7,11 +7,13 @@
 #include "board/testing/rest_check.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/testing/finger.h"
 #include "engine/testing/test_world.h"
+#include "engine_support/highlights/overlay_views.h"
 #include "hud/buttons/undo_button.h"
 #include "hud/streak/streak_view.h"
 #include "levels/data/level_data.h"
@@ -462,6 +464,36 @@ TEST_F(LevelLessons, ALessonWaitsForAPopupThatWasOpenedDuringTheDeal) {
   EXPECT_FALSE(RunUntil(SeesAHint, 2));
   Tap("CloseButton");
   Await("the lesson", SeesAHint);
+}
+
+TEST_F(LevelLessons, AWaitingLessonStaysBehindWhateverThePlayerOpens) {
+  StartAtHome(50, {.lessons = {all}});
+  const auto isShown = [] {
+    return std::ranges::any_of(engine::Canvas::All(), [](const engine::Ref<engine::Canvas>& canvas) {
+      const engine::SceneObject& node = canvas->Owner();
+      return node.Get<engine_support::TutorialTextView>() || node.Get<engine_support::TutorialHighlightView>();
+    });
+  };
+  // The tap on the menu ends what only asks for a tap.
+  const auto waitsForAMove = [&] {
+    Run(1);
+    if (!SeesAHint() || !TapIfThere("Menu/More")) return false;
+    Run(1);
+    return SeesAHint();
+  };
+  for (const int32_t level : {7, 10, 12, 22, 30, 58, 94}) {
+    JumpIntoLevel(level);
+    while (!waitsForAMove()) ASSERT_TRUE(PlayAMove()) << level;
+    for (const auto& [entry, wayOut] : {std::pair("Settings", "CloseButton"), {"EndGame", "BackButton"}}) {
+      SCOPED_TRACE(testing::Message() << entry << " in level " << level);
+      ChooseFromTheMenu(entry);
+      Run(1);
+      EXPECT_FALSE(isShown());
+      Tap(wayOut);
+      WaitForNoPopup();
+      EXPECT_TRUE(isShown());
+    }
+  }
 }
 
 TEST_F(LevelLessons, TheSquattersCoverIsPointedAtOnlyWhileItCanBePlayed) {

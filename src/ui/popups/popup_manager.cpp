@@ -132,6 +132,7 @@ Ref<engine::Component> PopupManager::Open(engine::AssetType type, std::string_vi
     Signal(root, &IUILifecycleController::CancelLifecycle);
   });
   HoldActionQueue(popup.root.As<IUILifecycle>());
+  Opened.Emit(popup.root->Owner());
   Show(popup, std::move(onShown));
   return popup.root;
 }

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/signal.h"
 #include "engine/assets/assets.h"
 #include "engine/core/component.h"
 #include "ui/popups/popup_lifecycle.h"
@@ -33,6 +34,9 @@ class PopupManager final : public IPopupManager {
   static constexpr int defaultOrder = -1;
 
   static PopupManager& Instance();
+
+  // With the root of each popup that opens.
+  base::Signal<engine::SceneObject&> Opened;
 
   // `onShown` runs when the show animation has ended.
   template <class T>
