@@ -184,8 +184,16 @@ Routine CoreTutorial::WaitForTheWinWithUndoContextualChecks() {
   return WaitForAny(std::move(hints), WaitForTheWin());
 }
 
+// What is missed while the other reminder shows doesn't count.
+template <class Missed>
+Routine CoreTutorial::WaitForAMissed() const {
+  do {
+    co_yield WaitForEvent<Missed>();
+  } while (IsLeading());
+}
+
 Routine CoreTutorial::WaitUntilUndoOpportunity() {
-  co_yield WaitForEvent<rules::MissedOpportunityToPlayCardEvent>();
+  co_yield WaitForAMissed<rules::MissedOpportunityToPlayCardEvent>();
   const bool isFirst = !Services::Ftue().HasSeenUndoContextualTutorial();
   GiveFreeUndos();
   const std::string_view key = isFirst ? "Tutorials.Gameplay.Undo" : "Tutorials.Gameplay.UndoReminder";
@@ -194,7 +202,7 @@ Routine CoreTutorial::WaitUntilUndoOpportunity() {
 }
 
 Routine CoreTutorial::WaitForHoldSlotOpportunity() {
-  co_yield WaitForEvent<rules::MissedOpportunityToUseHoldSlotEvent>();
+  co_yield WaitForAMissed<rules::MissedOpportunityToUseHoldSlotEvent>();
   const bool teachesUndo = Settings::Get<levels::LevelProgressionSettings>().IsAlternativeProgression() &&
                            !Services::Ftue().HasSeenUndoContextualTutorial();
   if (teachesUndo) GiveFreeUndos();

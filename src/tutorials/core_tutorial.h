@@ -70,6 +70,8 @@ class CoreTutorial : public Tutorial {
   std::vector<engine_support::UiRect> ThingsInPlay() const override;
   std::vector<engine_support::UiRect> ThingsAround() const override;
   int MovesSoFar() const override { return Simulator().ActionsCountIncludingUndo(); }
+  template <class Missed>
+  base::Routine WaitForAMissed() const;
   base::Routine WaitUntilUndoOpportunity();
   base::Routine WaitForHoldSlotOpportunity();
 

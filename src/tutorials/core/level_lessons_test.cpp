@@ -496,6 +496,23 @@ TEST_F(LevelLessons, AWaitingLessonStaysBehindWhateverThePlayerOpens) {
   }
 }
 
+TEST_F(LevelLessons, WhatIsMissedWhileAReminderShowsBringsNoOther) {
+  Begin(14);
+  framework::IEventBus& bus = Services::EventBus();
+  const auto count = [] { return engine::SceneObject::FindAll<engine_support::TutorialTextView>().size(); };
+  bus.Publish(rules::MissedOpportunityToPlayCardEvent{});
+  bus.Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
+  Step(2);
+  EXPECT_EQ(count(), 1u);
+  bus.Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
+  Run(1);
+  EXPECT_EQ(count(), 1u);
+  FollowAHint();
+  EXPECT_FALSE(RunUntil(SeesAHint, 1));
+  bus.Publish(rules::MissedOpportunityToUseHoldSlotEvent{});
+  WaitToSee(TextOf("MissedHoldSlot"));
+}
+
 TEST_F(LevelLessons, TheSquattersCoverIsPointedAtOnlyWhileItCanBePlayed) {
   Begin(58);
   const rules::Tableau& tableau = Rules().Tableau();
