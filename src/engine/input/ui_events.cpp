@@ -11,6 +11,7 @@
 #include "engine/drawing/stage.h"
 #include "engine/input/box_collider.h"
 #include "engine/input/input.h"
+#include "engine/widgets/scroll_view.h"
 
 namespace engine {
 namespace {
@@ -121,9 +122,19 @@ PointerEvent EventHere() {
   return {.position = Input::Position(), .pressed = Input::Position(), .camera = target.camera, .hit = target.object};
 }
 
+// True if the press was only meant to catch one of them. A list may lie in another.
+bool StopTheListsAbove(Ref<SceneObject> object) {
+  bool isCatch = false;
+  for (; object; object = object->Parent()) {
+    const Ref<ScrollView> list = object->Get<ScrollView>();
+    isCatch |= list && list->StandStill();
+  }
+  return isCatch;
+}
+
 void BeginPress() {
   const PointerEvent event = EventHere();
-  selected = TakerAbove(event.hit);
+  selected = StopTheListsAbove(event.hit) ? nullptr : TakerAbove(event.hit);
   press = Press{event, selected, {}};
   Send(Ref(selected), PointerEvent::Down, event);
 }

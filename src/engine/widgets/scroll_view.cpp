@@ -2,12 +2,14 @@
 
 #include <glm/common.hpp>
 
+#include "engine/animation/tween.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/core/rest.h"
 #include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/stage.h"
+#include "engine/input/input.h"
 
 namespace engine {
 namespace {
@@ -28,7 +30,7 @@ float ShareAfter(float seconds, float rate) {
 COMPONENT(ScrollView);
 
 DESCRIBE(ScrollView) {
-  type.FIELD(content).FIELD(horizontal).FIELD(vertical).FIELD(elastic).FIELD(inertia).FIELD(clips);
+  type.FIELD(content).FIELD(horizontal).FIELD(vertical).FIELD(elastic).FIELD(inertia).FIELD(clips).FIELD(fastestTap);
 }
 
 UiTransform& ScrollView::Content() const {
@@ -86,6 +88,16 @@ bool ScrollView::TakesDrags(Vec2 direction) const {
   return isAlong || direction == Vec2(0) || !parent || !parent->Above<ScrollView>();
 }
 
+// A tap while the wheel turns it, or while it springs back, is meant for what lies there.
+bool ScrollView::StandStill() {
+  const bool jumps = Tweens::AnyOf(*content);
+  const bool isFast = glm::length(jumps ? pace : velocity) > fastestTap;
+  Tweens::KillOf(*content);
+  StopMovement();
+  isHeld = true;
+  return isFast;
+}
+
 void ScrollView::OnPointer(const PointerEvent& event) {
   const std::optional<Vec2> finger = Viewport().LocalPointUnder(event.position, event.camera.Get());
   if (event.kind == PointerEvent::Wheel) {
@@ -114,11 +126,13 @@ void ScrollView::OnLateUpdate(float /*seconds*/) {
   if (!content || seconds <= 0) {
     return;
   }
-  if (!grip) {
+  isHeld = isHeld && Input::IsDown();
+  if (!grip && !isHeld) {
     Glide(seconds);
-  } else if (inertia) {
-    velocity =
-        Lerp(velocity, (content->AnchoredPosition() - lastPlace) / seconds, ShareAfter(seconds, velocityFollowRate));
+  }
+  pace = (content->AnchoredPosition() - lastPlace) / seconds;
+  if (grip && inertia) {
+    velocity = Lerp(velocity, pace, ShareAfter(seconds, velocityFollowRate));
   }
   if (std::exchange(lastPlace, content->AnchoredPosition()) != content->AnchoredPosition()) {
     Rest::Disturb();

@@ -13,7 +13,8 @@ class UiTransform;
 // A window onto the node "Content", which is dragged, flung, or moved by the wheel. It clips by itself.
 //   List  size=800,500  +ScrollView
 //     Content  anchor=0.5,1 pivot=0.5,1  +Column spacing=16
-// Fields: content, horizontal, vertical (the default), elastic, inertia, clips.
+// It stands still under a finger, and takes no tap on what lies in it while it is faster than `fastestTap`.
+// Fields: content, horizontal, vertical (the default), elastic, inertia, clips, fastestTap.
 class ScrollView : public Visual, public IPointerHandler {
  public:
   static void Describe(base::Describing<ScrollView>& type);
@@ -33,6 +34,8 @@ class ScrollView : public Visual, public IPointerHandler {
   void StopMovement() { SetVelocity({}); }
   void SetAxes(bool isHorizontal, bool isVertical);
   bool IsDragged() const { return grip.has_value(); }
+  // Under the finger that has just come down. True if that was only meant to catch it.
+  bool StandStill();
 
   bool TakesPresses() const override { return false; }
   bool TakesDrags(Vec2 direction) const override;
@@ -63,9 +66,14 @@ class ScrollView : public Visual, public IPointerHandler {
   bool elastic = true;
   bool inertia = true;
   bool clips = true;
+  float fastestTap = 50;
   Vec2 velocity{};
   Vec2 wheelRest{};
   Vec2 lastPlace{};
+  // Of the last frame, whatever has moved it.
+  Vec2 pace{};
+  // A finger rests on it.
+  bool isHeld = false;
   // From the finger to the content, while it is dragged.
   std::optional<Vec2> grip;
 };

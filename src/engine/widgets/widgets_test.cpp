@@ -1,3 +1,4 @@
+#include "engine/animation/tween.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/screen.h"
@@ -110,6 +111,44 @@ TEST_F(Widgets, ADragOnARowScrollsTheListWhichGlidesAndComesToRestAtItsEnd) {
   Finger::Drag(nearTheButton, nearTheButton + Vec2(0, 80));
   EXPECT_GT(list->Content().AnchoredPosition().y, 300);
   EXPECT_EQ(clicks, "B");
+}
+
+TEST_F(Widgets, AFingerStopsAListAndATapThatCatchesItPressesNothing) {
+  Lay(R"(  List size=600 +ScrollView
+    Content anchor=0.5,1 pivot=0.5,1 +Column
+      Shelf size=600,400 +ScrollView horizontal vertical=false content=Things
+        Things anchor=0,0.5 pivot=0,0.5 +Row
+          A size=9000,400 +Button
+      Rest size=600,9000)");
+  const Ref<ScrollView> list = root->FirstBelow<ScrollView>();
+  const Ref<ScrollView> shelf = root->Find("Shelf")->Get<ScrollView>();
+  const Vec2 onTheShelf(500, 600);
+  const auto places = [&] { return list->Content().AnchoredPosition() + shelf->Content().AnchoredPosition(); };
+  const std::function<void()> motions[] = {
+      [&] { list->SetVelocity({0, 300}); },
+      [&] { shelf->SetVelocity({-300, 0}); },
+      [&] {
+        Tweens::MoveAnchored(shelf->Content(), {-600, 0}, 1);
+        Run(0.1f);
+      },
+  };
+  for (const auto& move : motions) {
+    clicks = "";
+    move();
+    const Vec2 caught = places();
+    Finger::Press(onTheShelf);
+    Run(0.5f);
+    EXPECT_EQ(places(), caught);
+    Finger::Release();
+    EXPECT_EQ(clicks, "");
+    Finger::Tap(onTheShelf);
+    EXPECT_EQ(clicks, "A");
+    EXPECT_EQ(places(), caught);
+  }
+
+  list->SetVelocity({0, 49});
+  Finger::Tap(onTheShelf);
+  EXPECT_EQ(clicks, "AA") << "It had hardly moved any more";
 }
 
 TEST_F(Widgets, SlidersAndTogglesReportEachChangeOnce) {

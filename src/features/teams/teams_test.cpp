@@ -6,6 +6,7 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/widgets/scroll_view.h"
 #include "features/achievements/local_platform.h"
 #include "features/profile/testing/typing.h"
 #include "features/teams/player_profile/player_profile_popup.h"
@@ -110,6 +111,18 @@ TEST_F(Teams, TheButtonsWaitForTheirLevels) {
   Quit();
   StartAtHome(22, {.features = {"teams"}});
   EXPECT_EQ(shown(), std::pair(true, false));
+}
+
+TEST_F(Teams, ATapThatStopsTheListOpensNoTeamAndTheNextOneDoes) {
+  StartWithAName();
+  Tap("TeamButton/Dish");
+  Await("the teams", [] { return CanTap("ViewButton"); });
+  Run(1);
+  WaitForPopup<TeamJoinPopup>()->Owner().FirstBelow<engine::ScrollView>()->SetVelocity({0, 300});
+  TapIfThere("ViewButton");
+  EXPECT_FALSE(SeesPopup<TeamDetailsPopup>());
+  TapIfThere("ViewButton");
+  EXPECT_TRUE(SeesPopup<TeamDetailsPopup>());
 }
 
 TEST_F(Teams, ASearchShowsOnlyItsOwnResultsAndAFullTeamCannotBeJoined) {

@@ -119,7 +119,7 @@ void CardBackPopup::ScrollToCategory(CardBackCategory category) {
   scrollRect->StopMovement();
   const auto moveTo = [this](float position) { scrollRect->SetHorizontalPosition(position); };
   glide = engine::Tweens::Value(scrollRect->Position().x, ScrollPositionOf(sections.at(category)), glideSeconds, moveTo)
-              .Bind(this);
+              .Bind(&scrollRect->Content());
   LightTab(category);
   TrackCardBackPopupScrollNavigation(category);
 }

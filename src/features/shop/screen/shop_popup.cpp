@@ -149,7 +149,7 @@ void ShopPopup::ScrollTo(ShopGroup group) {
   scrolling.Kill();
   scrolling = Tweens::Value(scrollRect->Position().x, goal, scrollSeconds, [this](float position) {
                 scrollRect->SetHorizontalPosition(position);
-              }).Bind(this);
+              }).Bind(&scrollRect->Content());
 }
 
 void ShopPopup::SelectTab(ShopGroup group) {
@@ -160,7 +160,6 @@ void ShopPopup::SelectTab(ShopGroup group) {
 
 // The point that counts moves along with the shelf, so that the first and the last group get their turn too.
 void ShopPopup::FollowTheShelf(float position) {
-  if (scrollRect->IsDragged()) scrolling.Kill();
   if (!scrollRect->IsDragged() && scrollRect->Velocity().x == 0) return;
   const UiTransform& shelf = scrollRect->Content();
   for (const ShopGroup group : shownGroups) {
