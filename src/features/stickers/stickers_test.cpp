@@ -168,6 +168,20 @@ TEST_F(StickerStory, TheCarouselGoesRoundAndSeesWhatIsNew) {
   WaitToSee("Camera");
 }
 
+TEST_F(StickerStory, AFlickThatBeginsOnAStickerShowsOneOfTheNextSet) {
+  BeginCollecting(*this);
+  Tap("StickerButton/Dish");
+  Tap("SetButton");
+  WaitToSee("Cool Lolly");
+  const engine::Vec2 sticker =
+      engine::Finger::PointOn(engine::SceneObject::FindNamed("CurrSetView")->FirstBelow<engine::Button>()->Owner());
+  for (const char* first : {"Warm Mitten", "Pineapple", "Camera"}) {
+    engine::Finger::Drag(sticker, sticker - engine::Vec2(100, 0), 4);
+    Run(0.2f);
+    EXPECT_TRUE(Sees(first));
+  }
+}
+
 TEST_F(StickerStory, ThreeFullAlbumsEndItAndTheNextPeriodStartsAfresh) {
   BeginCollecting(*this, {.features = {"achievements"}});
   const auto achieved = [] {

@@ -171,7 +171,9 @@ void SetPopup::EnterSet() {
   model->ObserveStickers(*set);
 }
 
+// A flick may begin and end on a sticker whose set is leaving.
 void SetPopup::SelectSticker(const Sticker& sticker) {
+  if (!set->Holds(&sticker)) return;
   UnSelectSticker();
   selection->SetData(&sticker);
   selection->Initialize(model);
