@@ -278,7 +278,7 @@ void DiceRollSceneRoot::UpdateSpeed() const {
 void DiceRollSceneRoot::ToggleAutoRoll() {
   TrackPress(isAutoRolling ? GuiElement::DiceStopAutoRollButton : GuiElement::DiceAutoRollButton);
   if (isAutoRolling) return StopAutoRoll("user_stop");
-  if (isClosingInProgress) return;
+  if (isClosingInProgress || infoFlow.IsRunning()) return;
   SetAutoRolling(true);
   tracking::TrackAutoRollStart();
   if (!autoRollLoop.IsRunning()) autoRollLoop = StartOrLeave(AutoRoll());

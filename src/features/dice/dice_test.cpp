@@ -283,6 +283,16 @@ TEST_F(DiceBoard, TheWayOutWaitsForTheRollAndAFailedRollLeadsHome) {
   EXPECT_FALSE(TakeErrors().empty());
 }
 
+TEST_F(DiceBoard, WhoAsksForTheRulesDuringARollReadsThemBeforeTheNext) {
+  StartOn(1, 0, 3);
+  BeginToRoll(3);
+  Tap("InfoButton");
+  Tap("AutoRollButton");
+  WaitForPopup<DiceRollInfoPopup>();
+  Run(2);
+  EXPECT_EQ(Dice(), 2);
+}
+
 class LongDiceBoard : public DiceBoard {};
 
 TEST_F(LongDiceBoard, AmongAllFeaturesTheRegularPlayerLearnsItAndRollsWhatTheyWin) {
