@@ -26,6 +26,11 @@ void VuDaZuzuroStartPopupController::OnOpened() {
   OnClick(infoButton, [] { VuDaZuzuroInfoPopupController::Open(); });
 }
 
+// The rules may stand in front of it when the event ends.
+void VuDaZuzuroStartPopupController::OnClosing(bool /*isCloseButtonClicked*/) {
+  if (const auto rules = ui::PopupManager::Instance().Find<VuDaZuzuroInfoPopupController>()) rules->Close();
+}
+
 void VuDaZuzuroStartPopupController::Play() {
   VuDaZuzuroService& game = Services::HiLo();
   playButton->SetInteractable(false);

@@ -16,6 +16,7 @@ class VuDaZuzuroStartPopupController final : public kit::Popup {
 
  private:
   void OnOpened() override;
+  void OnClosing(bool isCloseButtonClicked) override;
   void Play();
 
   engine::Ref<engine::Button> playButton;

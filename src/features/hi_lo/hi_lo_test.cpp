@@ -197,6 +197,15 @@ TEST_F(HiLo, AnEndInALevelOrInTheSceneWaitsForTheHomeScreen) {
   EXPECT_EQ(Tracked("event_end"), 2u);
 }
 
+TEST_F(HiLo, TheRulesCloseWithTheInvitationAsTheEventEnds) {
+  Arrive();
+  PassTimeUntil(monday.AddHours(36).AddSeconds(-5));
+  Tap("HiLoStartPopup/InfoButton");
+  WaitForPopup<VuDaZuzuroInfoPopupController>();
+  Run(7);
+  EXPECT_FALSE(SeesPopup<VuDaZuzuroInfoPopupController>());
+}
+
 TEST_F(HiLo, AWeekAwayPaysTheLeftoversBeforeTheNextEventSetsTheTokens) {
   EnterAndLeaveWithSevenTokens();
   const int64_t before = Coins();
