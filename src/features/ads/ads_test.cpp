@@ -217,6 +217,14 @@ TEST_F(Ads, TheRefillWaitsHalfAnHourLessForAnAd) {
   const TimeSpan before = Services::CoinRefillService().RemainingTime();
   Watch("RefillAd");
   EXPECT_NEAR((before - Services::CoinRefillService().RemainingTime()).TotalMinutes(), 30, 0.5);
+
+  for (int refill = 0; refill < 2; ++refill) {
+    Services::CoinRefillService().CollectCoins();
+    Await("an offer, also after one that ran out", [] { return CanTap("RefillAd"); });
+    PassTime(TimeSpan::FromHours(1));
+    Run(1);
+    EXPECT_FALSE(CanTap("RefillAd"));
+  }
 }
 
 TEST_F(Ads, WithoutTheModuleAPopupCanStandIn) {

@@ -52,7 +52,7 @@ void CoinRefillWidget::DisableButtonInteraction() {
 void CoinRefillWidget::SetAdsEnabled(bool isEnabled) {
   adsEnabled = isEnabled;
   if (isEnabled) return;
-  if (adsButtonController) adsButtonController->SetActive(false);
+  if (adsButtonController) adsButtonController->ResetVariables();
   ShowWidgetIcon();
 }
 
@@ -109,7 +109,7 @@ void CoinRefillWidget::UpdateAdsButton() {
   if (IsAdWorthOffering()) {
     adsButtonController->Initialize();
   } else {
-    adsButtonController->SetActive(false);
+    adsButtonController->ResetVariables();
   }
   if (!adsButtonController->Active()) return ShowWidgetIcon();
   view->ShowAdsIcon(Refill().RemainingTime());
