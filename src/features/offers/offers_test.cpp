@@ -158,6 +158,18 @@ TEST_F(Offers, ButtonsAndAnOpenPopupGoWithinASecondOfTheEnd) {
   EXPECT_FALSE(SeesPopup<TimedOfferPopup>());
 }
 
+TEST_F(Offers, APurchaseThatIsCancelledAfterTheEndTakesThePopupWithIt) {
+  ArriveAtHome(45, 7);
+  PassTimeUntil(Day(7).AddHours(12).AddSeconds(-5));
+  OpenOffer("PlumParcel");
+  Tap("PriceButton");
+  Await("midnight", [] { return base::Clock::UtcNow() >= Day(7).AddHours(12).AddSeconds(2); });
+  EXPECT_TRUE(SeesPopup<TimedOfferPopup>());
+  Tap("Sheet/Cancel");
+  TapText("Close");
+  WaitForNoPopup();
+}
+
 TEST_F(Offers, OfflineNoneOpensByItselfAndNoneSells) {
   ArriveAtHome(38, 1);
   Quit();

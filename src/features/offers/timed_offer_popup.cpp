@@ -1,5 +1,8 @@
 #include "features/offers/timed_offer_popup.h"
 
+#include <algorithm>
+
+#include "contracts/economy/shop_events.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
 #include "engine_support/highlights/highlight_steps.h"
@@ -32,14 +35,27 @@ void TimedOfferPopup::OnOpened() {
   Present();
   timer->Follow([this] { return TimeLeft(); });
   Own(timer->Ended.Subscribe([this] { OnTimeIsUp(); }));
+  Own(Services::EventBus().Listen<economy::StartedPurchaseEvent>([this] { ++purchases; }));
+  Listen<&TimedOfferPopup::OnPurchaseEnded>(this);
   OnClick(infoButton, [this] { OnInfoButtonClicked(); });
   Own(Closing.Subscribe([this] {
     if (!IsCloseButtonClicked()) TrackPress(GuiElement::CloseButton);
   }));
 }
 
+void TimedOfferPopup::OnPurchaseEnded(const economy::EndedPurchaseEvent& ended) {
+  const bool bringsSomething = ended.PurchaseResponse && economy::IsSuccess(ended.PurchaseResponse->Status);
+  if (!bringsSomething) ForgetPurchase();
+}
+
+// Another may still be under way, if the player has closed its wait.
+void TimedOfferPopup::ForgetPurchase() {
+  purchases = std::max(purchases - 1, 0);
+  if (!IsOnSale()) OnTimeIsUp();
+}
+
 void TimedOfferPopup::OnTimeIsUp() {
-  if (!hasBegunAPurchase) Close();
+  if (purchases == 0) Close();
 }
 
 void TimedOfferPopup::OnBuy(const Ref<engine::Button>& priceButton, std::function<void()> buy) {
@@ -54,10 +70,7 @@ bool TimedOfferPopup::MayBuyAt(const engine::Button& priceButton) {
     Close();
     return false;
   }
-  if (shop::ShopPopupHelper::ShowNoInternetTooltipIfNoInternetOrProductsNotUpdated({&priceButton.Place()}))
-    return false;
-  hasBegunAPurchase = true;
-  return true;
+  return !shop::ShopPopupHelper::ShowNoInternetTooltipIfNoInternetOrProductsNotUpdated({&priceButton.Place()});
 }
 
 void TimedOfferPopup::ShowInfoButton(bool isShown) {

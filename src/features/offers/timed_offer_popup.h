@@ -5,6 +5,9 @@
 #include "base/time.h"
 #include "kit/popup.h"
 
+namespace economy {
+struct EndedPurchaseEvent;
+}
 namespace kit {
 class TimeTag;
 }
@@ -29,19 +32,22 @@ class TimedOfferPopup : public kit::Popup, public ui::IFullScreenPopup {
   void OnBuy(const engine::Ref<engine::Button>& priceButton, std::function<void()> buy);
   // Offline it shows the tooltip, and without the offer it closes.
   bool MayBuyAt(const engine::Button& priceButton);
+  // One that has been shown to its end no longer keeps the popup open.
+  void ForgetPurchase();
   void ShowUntilTheNextTap(const engine::Ref<engine::SceneObject>& hint);
   void ShowInfoButton(bool isShown);
 
  private:
   void OnOpened() final;
   void OnInfoButtonClicked();
+  void OnPurchaseEnded(const economy::EndedPurchaseEvent& ended);
   void OnTimeIsUp();
 
   engine::Ref<kit::TimeTag> timer;
   engine::OptionalRef<engine::Button> infoButton;
   engine::OptionalRef<engine::SceneObject> infoTooltip;
   // What is being bought as the time runs out is still shown to its end.
-  bool hasBegunAPurchase = false;
+  int32_t purchases = 0;
 };
 
 }  // namespace offers

@@ -140,6 +140,7 @@ void CascadingOfferPopup::OnAddPurchasedProductsStart() {
 
 void CascadingOfferPopup::OnAddPurchasedProductsEnd() {
   if (!IsOnSale()) return Close();
+  ForgetPurchase();
   uiCanvas->SetActive(true);
   Refresh();
 }

@@ -57,6 +57,16 @@ TEST_F(CascadingOffer, TheSevenStepsGoInOrderAndACancelledOneStaysCurrent) {
   EXPECT_THAT(std::vector(end.begin() + 4, end.begin() + 8), ElementsAre("7", "7", "2026-01-09", "2026-01-12"));
 }
 
+TEST_F(CascadingOffer, ItsPopupClosesAtTheEndAlsoAfterAPaidStep) {
+  OpenTheOffer();
+  Tap("Step1/ActiveButton");
+  shop::CollectThePurchase();
+  Tap("Step2/ActiveButton");
+  shop::PayAndCollect();
+  PassTime(CascadingOfferModel::Current()->Countdown());
+  WaitForNoPopup();
+}
+
 TEST_F(CascadingOffer, AKillKeepsAStepsItemsAndItsPlaceTogether) {
   OpenTheOffer();
   std::vector<int64_t> coinsAtStep{Coins()};
