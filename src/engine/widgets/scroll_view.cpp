@@ -89,9 +89,13 @@ bool ScrollView::TakesDrags(Vec2 direction) const {
 }
 
 // A tap while the wheel turns it, or while it springs back, is meant for what lies there.
-bool ScrollView::StandStill() {
+bool ScrollView::IsFast() const {
   const bool jumps = Tweens::AnyOf(*content);
-  const bool isFast = glm::length(jumps ? pace : velocity) > fastestTap;
+  return glm::length(jumps ? pace : velocity) > fastestTap;
+}
+
+bool ScrollView::StandStill() {
+  const bool isFast = IsFast();
   Tweens::KillOf(*content);
   StopMovement();
   isHeld = true;

@@ -34,6 +34,8 @@ class ScrollView : public Visual, public IPointerHandler {
   void StopMovement() { SetVelocity({}); }
   void SetAxes(bool isHorizontal, bool isVertical);
   bool IsDragged() const { return grip.has_value(); }
+  // Too fast for a tap on what lies in it.
+  bool IsFast() const;
   // Under the finger that has just come down. True if that was only meant to catch it.
   bool StandStill();
 

@@ -109,7 +109,6 @@ void PlayerAvatarPopup::OnOpened() {
 }
 
 void PlayerAvatarPopup::Choose(int32_t avatarId) {
-  if (faces->IsMoving()) return;
   SelectIcon(avatarId);
   preview->Get<engine::Animator>()->Play("Pop");
   tracking->TrackAvatarSelectedGUIInteraction(avatarId);

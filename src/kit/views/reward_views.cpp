@@ -8,7 +8,6 @@
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/scroll_view.h"
 #include "ui/controls/state_root.h"
 #include "ui/items/item_icons.h"
 #include "ui/tooltips/tooltip.h"
@@ -19,7 +18,6 @@ namespace {
 using economy::RewardBundle;
 using engine::Ref;
 
-constexpr float fastestScrollForATap = 300;
 constexpr float popSeconds = 0.28f;
 constexpr float secondsBetweenPops = 0.09f;
 
@@ -72,12 +70,7 @@ void RewardView::OnCreated() {
   OnClick(button, [this] { OnPressed(); });
 }
 
-// A tap on a list that rushes by only means to stop it.
 void RewardView::OnPressed() {
-  if (const auto list = Owner().Above<engine::ScrollView>()) {
-    if (glm::length(list->Velocity()) > fastestScrollForATap) return;
-    list->StopMovement();
-  }
   if (needsInternet && ui::TooltipHelper::ShowNoInternetTooltipIfNoInternet({.Target = &Place()})) return;
   ShowContents(bundle, Owner(), tracking);
 }

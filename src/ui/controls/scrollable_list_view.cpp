@@ -32,7 +32,7 @@ DESCRIBE(ScrollableListView) {
 COMPONENT(ScrollableListView);
 
 bool ScrollableListView::IsMoving() const {
-  return scrollRect && glm::length(scrollRect->Velocity()) > ScrollMagnitudeThresholdToOpen;
+  return scrollRect && scrollRect->IsFast();
 }
 
 const ScrollableListView::Anchors& ScrollableListView::CalculateAnchors() {

@@ -22,7 +22,6 @@ struct UiScrollEvent {
 // Field: guiPlace, under which scrolling is tracked.
 class ScrollableListView : public ListView, public engine::IPointerHandler {
  public:
-  static constexpr float ScrollMagnitudeThresholdToOpen = 50;
   static constexpr float ScrollAnimationDuration = 0.8f;
 
   static void Describe(base::Describing<ScrollableListView>& type);

@@ -19,7 +19,6 @@ namespace {
 using engine::Ref;
 using engine::UiTransform;
 
-constexpr float scrollMagnitudeThresholdToOpen = 50;
 constexpr float glideSeconds = 0.5f;
 
 int RankOf(CardBackType cardBack) {
@@ -139,17 +138,12 @@ void CardBackPopup::OnScrolled() {
   LightTab(std::ranges::min_element(sections, {}, distance)->first);
 }
 
-bool CardBackPopup::IsMoving() const {
-  return glm::length(scrollRect->Velocity()) > scrollMagnitudeThresholdToOpen;
-}
-
 void CardBackPopup::OnInspected(const CardBackInspectEvent& event) {
-  if (IsMoving() || ui::PopupManager::Instance().HasPopupOfType<CardBackInfoPopup>()) return;
+  if (ui::PopupManager::Instance().HasPopupOfType<CardBackInfoPopup>()) return;
   CardBackInfoPopup::Open(event.CardBackType);
 }
 
 void CardBackPopup::OnEquipped(const CardBackEquippedEvent& event) {
-  if (IsMoving()) return;
   Services::CardBacks().Equip(event.CardBackType);
   for (const auto& [cardBack, view] : cardBackViews) view->Init(cardBack);
 }

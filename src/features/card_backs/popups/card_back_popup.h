@@ -48,7 +48,6 @@ class CardBackPopup final : public kit::Popup {
   float ScrollPositionOf(const Section& section) const;
   void LightTab(CardBackCategory category) const;
   void OnScrolled();
-  bool IsMoving() const;
   void OnInspected(const CardBackInspectEvent& event);
   void OnEquipped(const CardBackEquippedEvent& event);
 

@@ -34,21 +34,17 @@ using telemetry::GuiElement;
 using telemetry::GuiPlace;
 using ui::Localization;
 
-constexpr float fastestTappableList = 600;
 constexpr float zoomInSeconds = 0.4f;
 constexpr float zoomOutSeconds = 0.25f;
 constexpr float zoomedScale = 1.85f;
 constexpr float shadeBehindAZoomedCard = 0.8f;
 constexpr audio::AudioCue putBackSound{"PLAY_SMALL_CARD_TAP"};
 
-// False if it moves so fast that the tap was only meant to catch it.
-bool StopTheListOf(const engine::Component& cell) {
+// It may have been pulled beyond its end.
+void StraightenTheListOf(const engine::Component& cell) {
   const Ref<engine::ScrollView> list = cell.Owner().Above<engine::ScrollView>();
-  if (glm::length(list->Velocity()) > fastestTappableList) return false;
-  list->StopMovement();
   const float position = list->Position().x;
   if (position < 0 || position > 1) list->SetHorizontalPosition(engine::Clamp01(position));
-  return true;
 }
 
 std::string_view StateOf(int32_t set) {
@@ -125,7 +121,7 @@ void CollectionsSetsListItem::ShowTimer() {
 }
 
 void CollectionsSetsListItem::OnSetClicked() {
-  if (!StopTheListOf(*this)) return;
+  StraightenTheListOf(*this);
   const int32_t set = Data().set;
   base::JsonObjectBuilder details = AlbumDetails(set);
   details.Add("badge", base::TextOf(Albums().HasSetNotification(set))).Add("new", Albums().GetNewItemsCount(set));
@@ -175,7 +171,8 @@ void CollectionsCollectionListItem::OnDataChanged() {
 }
 
 void CollectionsCollectionListItem::OnCardButtonClicked() {
-  if (zoom.IsRunning() || !StopTheListOf(*this)) return;
+  if (zoom.IsRunning()) return;
+  StraightenTheListOf(*this);
   base::JsonObjectBuilder details = AlbumDetails(Data().card.setIndex);
   details.Add("card", Data().card.positionIndex + 1).Add("badge", base::TextOf(newIndicator->IsActive()));
   TrackTap(GuiPlace::CollectionSetPopUp, GuiElement::CollectionCard, details);

@@ -21,7 +21,6 @@ namespace {
 
 using economy::RewardBundle;
 
-constexpr float fastestSpeedForATap = 300;
 constexpr float chestScale = 1.3f;
 
 base::Routine AskForThePass() {
@@ -66,7 +65,7 @@ void SeasonPassTierCard::OnCreated() {
 
 bool SeasonPassTierCard::IsTrackMoving() const {
   const auto track = Owner().Above<engine::ScrollView>();
-  return track && glm::length(track->Velocity()) > fastestSpeedForATap;
+  return track && track->IsFast();
 }
 
 void SeasonPassTierCard::Show(const SeasonPassSeason& season, const SeasonPassTier& tier, bool premium) {

@@ -6,13 +6,11 @@
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "engine/widgets/scroll_view.h"
 #include "features/shop/product_views.h"
 #include "features/shop/screen/shop_cards.h"
 #include "features/shop/shop_popup_helper.h"
 #include "features/shop/shop_tracking.h"
 #include "ui/controls/ostrel_button.h"
-#include "ui/controls/scrollable_list_view.h"
 #include "ui/formatting/share_format.h"
 #include "ui/localization/localization.h"
 
@@ -46,10 +44,7 @@ class ShopCardListItemBase : public ui::ListItemOf<ShopCard> {
   }
 
  private:
-  // A tap that only stops the shelf buys nothing.
   void OnPriceTapped() const {
-    const Ref<engine::ScrollView> shelf = Owner().Above<engine::ScrollView>();
-    if (shelf && glm::length(shelf->Velocity()) > ui::ScrollableListView::ScrollMagnitudeThresholdToOpen) return;
     telemetry::TrackGuiInteraction(Services::Tracking(), telemetry::GuiPlace::ShopPopup,
                                    telemetry::GuiElement::BuyButton,
                                    ShopDetails().Add("bundle_pack", Data().BundleName).ToString());

@@ -74,7 +74,7 @@ void MainPopup::ShowSets() {
   for (const StickerSet& set : model->Collection()) sets.push_back(&set);
   collection->SetDataSource(sets);
   for (const auto& view : collection->ItemViews<StickerCollectionStickerSetView>()) {
-    view->Initialize(model, true, {.onSet = [this](const StickerSet& set) { SelectSet(set); }});
+    view->Initialize(model, true, {.onSet = [this](const StickerSet& set) { SetPopup::Open(model, set); }});
   }
 }
 
@@ -87,10 +87,6 @@ void MainPopup::UpdateCapstone() {
   const int64_t rounds = std::ssize(model->Config().Capstones());
   capstone->SetText(reward ? ui::Format(*reward, ui::ItemFormat::ThousandsK) : "0");
   round->Localize("Meta.Stickers.Album.Round", std::min(model->Progress().capstones + 1, rounds), rounds);
-}
-
-void MainPopup::SelectSet(const StickerSet& set) {
-  if (!collection->IsMoving()) SetPopup::Open(model, set);
 }
 
 DESCRIBE(StickerCollectionStickerSetPopup) {

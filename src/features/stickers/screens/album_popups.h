@@ -25,7 +25,6 @@ class StickerCollectionMainPopup final : public CollectionPopup, public ui::IFul
   void ShowSets();
   void UpdateProgress();
   void UpdateCapstone();
-  void SelectSet(const StickerSet& set);
 
   engine::Ref<ui::Localized> title;
   engine::Ref<StickerCollectionTokenView> tokenView;

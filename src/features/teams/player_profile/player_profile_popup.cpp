@@ -81,8 +81,6 @@ class PlayerProfilePopupView final : public engine::Component {
  public:
   static void Describe(base::Describing<PlayerProfilePopupView>& type);
 
-  bool AreDecksMoving() const { return decks->IsMoving(); }
-
   void Show(const IPlayerProfileService& shown) {
     stateRoot->SetState(StateOf(shown));
     ShowPerson(shown);
@@ -290,7 +288,7 @@ void PlayerProfilePopup::StayInTheRoom(const SceneObject& popup) const {
 }
 
 void PlayerProfilePopup::OnCardBackInspect(const card_backs::CardBackInspectEvent& event) {
-  if (view->AreDecksMoving() || ui::PopupManager::Instance().BottomMostPopupRoot().Get() != &Owner()) return;
+  if (ui::PopupManager::Instance().BottomMostPopupRoot().Get() != &Owner()) return;
   PlayerProfileTrackingService& tracking = Services::PlayerProfileTracking();
   const CardBackType cardBack = event.CardBackType;
   const auto info = card_backs::CardBackInfoPopup::Open(cardBack, false);

@@ -135,7 +135,7 @@ Ref<engine::Button> TeamDetailsPopup::GetFirstEntryButton() const {
 }
 
 void TeamDetailsPopup::Inspect(Id memberId) {
-  if (!members->IsMoving()) Services::EventBus().Publish(TeamMemberInspectEvent{memberId, cachedTeam});
+  Services::EventBus().Publish(TeamMemberInspectEvent{memberId, cachedTeam});
 }
 
 void TeamDetailsPopup::Administrate(Id memberId) {

@@ -139,7 +139,7 @@ void TeamSelectIconPopup::Open(int32_t selectedIconId, std::function<void(int32_
 
 void TeamSelectIconPopup::Choose(int32_t iconId) {
   onSelected(iconId);
-  if (!icons->IsMoving()) Close();
+  Close();
 }
 
 }  // namespace teams

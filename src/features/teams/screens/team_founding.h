@@ -32,7 +32,6 @@ class TeamSelectIconPopup final : public TeamPopup {
   static void Describe(base::Describing<TeamSelectIconPopup>& type);
   static void Open(int32_t selectedIconId, std::function<void(int32_t)> onSelected);
 
-  // It closes then, unless the grid is being flung.
   void Choose(int32_t iconId);
 
  private:
