@@ -19,12 +19,15 @@
 #include "engine/core/frames.h"
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
+#include "engine/input/ui_events.h"
+#include "engine/widgets/button.h"
 #include "framework/flows/action_flow.h"
 #include "home/meta_header.h"
 #include "home/meta_ui_controller.h"
 #include "home/widget_panel.h"
 #include "kit/home/home_feature.h"
 #include "kit/home/next_level.h"
+#include "kit/home/play_button_controller.h"
 #include "levels/data/level_data.h"
 #include "levels/data/starting_game_options.h"
 #include "levels/ftue_service.h"
@@ -269,6 +272,11 @@ void MetaSceneRoot::OpenPlayPopupController() {
     if (root) root->StartTransitionToCore(std::make_shared<levels::StartingGameOptions>(options));
   });
   popup->Init({});
+  // The second of two clicks on Play is meant for the popup's own button.
+  const engine::Ref<engine::SceneObject> pressed = engine::UiEvents::Selected();
+  if (pressed && pressed->Above<kit::PlayButtonController>()) {
+    engine::UiEvents::GoOnWith(&popup->PlayButton()->Owner());
+  }
 }
 
 void MetaSceneRoot::StartTransitionToCore(Options options) {

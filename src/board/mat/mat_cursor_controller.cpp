@@ -70,6 +70,8 @@ void MatCursorController::Init() {
 
 void MatCursorController::OnUpdate(float /*seconds*/) {
   if (std::exchange(isFirstFrame, false) || lockAllInput || !UiEvents::IsOn()) return;
+  // The second half of a double click that has closed a popup is no move.
+  if (UiEvents::HasStrayed()) return;
   if (cardInteractionOnTapDown ? Input::WentDown() : Input::WentUp()) RaycastMat(true, Input::Position());
 }
 

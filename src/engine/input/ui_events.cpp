@@ -6,6 +6,8 @@
 
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/loop.h"
+#include "engine/core/registry.h"
+#include "engine/core/time.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/screen.h"
 #include "engine/drawing/stage.h"
@@ -19,6 +21,11 @@ namespace {
 // Of the screen's height.
 constexpr float dragThreshold = 0.013f;
 constexpr size_t mostBoxes = 64;
+constexpr double secondsKeptSelected = 0.5;
+// Of a series of taps: half a second, and the frames in which a tap begins and ends.
+constexpr double longestPause = 0.55;
+// Of the screen's height.
+constexpr float spotRadius = 0.03f;
 
 struct Target {
   Ref<SceneObject> object;
@@ -33,8 +40,22 @@ struct Press {
   bool hasMovedFar = false;
 };
 
+// Taps on one spot with short pauses, such as a double click.
+struct Series {
+  Vec2 spot{};
+  double latest = 0;
+  // By its latest tap that counted.
+  Ref<SceneObject> pressed;
+  // Both of its latest tap.
+  bool hasHitNothing = false;
+  bool hasStrayed = false;
+};
+
 bool isOn = true;
+std::optional<Series> series;
 Ref<SceneObject> selected;
+// By the program, and not by a press.
+double selectedAt = -secondsKeptSelected;
 std::optional<Press> press;
 
 std::vector<Ref<IPointerHandler>> HandlersOn(const Ref<SceneObject>& object, std::optional<Vec2> drag) {
@@ -132,11 +153,50 @@ bool StopTheListsAbove(Ref<SceneObject> object) {
   return isCatch;
 }
 
+bool GoesOnAt(Vec2 point) {
+  return series && Time::ExactRealNow() - series->latest < longestPause &&
+         glm::distance(point, series->spot) < spotRadius * Screen::Size().y;
+}
+
+// A series is meant for what it has pressed. Once something else has come up there, it presses nothing.
+bool WouldStray(const Ref<SceneObject>& taker, Vec2 point) {
+  return GoesOnAt(point) && !(taker && taker->Get<TapArea>()) &&
+         TakerAbove(TargetAt(series->spot).object).Identity() != series->pressed.Identity();
+}
+
+// Answers whether the press counts.
+bool TakeIntoSeries(const Ref<SceneObject>& taker, Vec2 point) {
+  const bool isStray = WouldStray(taker, point);
+  const Ref<TapArea> area = taker ? taker->Get<TapArea>() : nullptr;
+  const bool isAnswered = taker && (!area || area->IsEffective());
+  if (!GoesOnAt(point)) {
+    series.reset();
+  }
+  if (isAnswered && !isStray) {
+    series = Series{.pressed = taker};
+  }
+  if (series) {
+    series->spot = point;
+    series->latest = Time::ExactRealNow();
+    // Only one tap on the table is lost.
+    series->hasStrayed = isStray && (taker || !series->hasHitNothing);
+    series->hasHitNothing = !taker;
+  }
+  return !isStray;
+}
+
 void BeginPress() {
   const PointerEvent event = EventHere();
-  selected = StopTheListsAbove(event.hit) ? nullptr : TakerAbove(event.hit);
-  press = Press{event, selected, {}};
-  Send(Ref(selected), PointerEvent::Down, event);
+  const Ref<SceneObject> taker = StopTheListsAbove(event.hit) ? nullptr : TakerAbove(event.hit);
+  if (!TakeIntoSeries(taker, event.position)) {
+    press = Press{event, {}, {}};
+    return;
+  }
+  if (!selected || Time::ExactRealNow() - selectedAt >= secondsKeptSelected) {
+    selected = taker;
+  }
+  press = Press{event, taker, {}};
+  Send(taker, PointerEvent::Down, event);
 }
 
 // What begins beside a button, and isn't for it, is for what lies there.
@@ -151,6 +211,7 @@ Ref<SceneObject> DragTaker(const PointerEvent& event, Vec2 drag) {
 
 void BeginDrag(Press& now) {
   now.hasMovedFar = true;
+  series.reset();
   now.dragged = DragTaker(now.event, now.event.position - now.event.pressed);
   if (now.dragged && now.dragged != now.pressed) {
     Send(std::exchange(now.pressed, nullptr), PointerEvent::Up, now.event);
@@ -192,6 +253,9 @@ void TurnWheel() {
 }
 
 void SendEvents() {
+  if (press && series) {
+    series->latest = Time::ExactRealNow();
+  }
   if (press && isOn) {
     Move(*press);
   }
@@ -210,10 +274,14 @@ const PhaseHook sendEvents(Phase::UiEvents, &SendEvents);
 const ResetHook resetEvents([] {
   isOn = true;
   selected = nullptr;
+  selectedAt = -secondsKeptSelected;
   press.reset();
+  series.reset();
 });
 
 }  // namespace
+
+COMPONENT(TapArea);
 
 bool UiEvents::IsOn() {
   return isOn;
@@ -228,7 +296,20 @@ Ref<SceneObject> UiEvents::Selected() {
 }
 
 void UiEvents::Select(Ref<SceneObject> object) {
-  selected = std::move(object);
+  if (selected != object) {
+    selected = std::move(object);
+    selectedAt = Time::ExactRealNow();
+  }
+}
+
+bool UiEvents::HasStrayed() {
+  return series && series->hasStrayed;
+}
+
+void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
+  if (series) {
+    series->pressed = object;
+  }
 }
 
 bool UiEvents::IsOver(Vec2 screenPoint) {
@@ -250,7 +331,8 @@ std::vector<Ref<SceneObject>> UiEvents::HitsAt(Vec2 screenPoint, const Canvas* o
 }
 
 Ref<SceneObject> UiEvents::PressTargetAt(Vec2 screenPoint) {
-  return isOn ? TakerAbove(TargetAt(screenPoint).object) : nullptr;
+  const Ref<SceneObject> taker = isOn ? TakerAbove(TargetAt(screenPoint).object) : nullptr;
+  return taker && !WouldStray(taker, screenPoint) ? taker : nullptr;
 }
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/component.h"
 #include "engine/core/scene_object.h"
 #include "engine/math/vectors.h"
 
@@ -39,6 +40,13 @@ class IPointerHandler : public virtual base::Object {
   virtual void OnPointer(const PointerEvent& event) = 0;
 };
 
+// Takes every tap of a series, whatever that has pressed before: for "Tap to continue", and for what hurries a show. It
+// stands on the node of the button, if there is one. While it is off, nothing answers a tap there.
+class TapArea final : public Component, public IPointerHandler {
+ public:
+  void OnPointer(const PointerEvent& /*event*/) override {}
+};
+
 struct UiEvents {
   // Off, no event is sent and nothing is hit.
   static bool IsOn();
@@ -46,6 +54,12 @@ struct UiEvents {
   // What takes presses and was pressed last; absent after a press on anything else.
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);
+
+  // Taps on one spot with less than half a second between them are a series, such as a double click. It presses nothing
+  // that comes up under the finger meanwhile. This says whether the latest tap has gone astray so.
+  static bool HasStrayed();
+  // Whoever has begun the series means this by it, too, though it comes up only now.
+  static void GoOnWith(const Ref<SceneObject>& object);
 
   // Both look at canvases only.
   static bool IsOver(Vec2 screenPoint);

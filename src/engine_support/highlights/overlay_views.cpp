@@ -7,6 +7,7 @@
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine_support/resources/required_resource.h"
@@ -79,6 +80,7 @@ engine::Ref<InputBlockView> InputBlockView::Create() {
 void InputBlockView::Show() {
   Highlight({});
   canvasGroup->SetAlpha(1);
+  clickButton->Get<engine::TapArea>()->SetEnabled(false);
   clickButton->Clicked.Reset();
   clickButton->Clicked.AddListener(base::Bind<&InputBlockView::OnBlockedClick>(this));
 }
@@ -88,6 +90,7 @@ void InputBlockView::ShowClickInfoText(std::string_view text) {
     view->clickInfoLabel->Owner().SetActive(false);
   clickInfoLabel->SetText(text);
   clickInfoLabel->Owner().SetActive(true);
+  clickButton->Get<engine::TapArea>()->SetEnabled(true);
 }
 
 void InputBlockView::MoveClickInfoTextAside() {

@@ -5,6 +5,7 @@
 #include "contracts/audio/audio_service.h"
 #include "contracts/rewards/coin_refill_service.h"
 #include "contracts/rewards/periodic_reward_service.h"
+#include "engine/input/input.h"
 #include "engine/platform/files.h"
 #include "engine/testing/finger.h"
 #include "engine_support/screen/screen_position.h"
@@ -100,6 +101,21 @@ TEST_F(Ads, OneThatCannotBeMadeOrLoadedAtFirstComesSoon) {
     Run(1);
     EXPECT_TRUE(IsAFreeEntryOffered());
     CloseAllPopups();
+  }
+}
+
+TEST_F(Ads, ADoubleClickOnTheFullChestStartsNone) {
+  StartAtHome(30, WithAds());
+  for (const float pause : {0.1f, 0.3f, 0.49f}) {
+    SCOPED_TRACE(pause);
+    PassTime(TimeSpan::FromHours(9));
+    Run(1);
+    Tap("CoinChest/Chest");
+    Run(pause);
+    engine::Finger::Tap(engine::Input::Position());
+    Run(1);
+    EXPECT_EQ(sdk::Sheets().FrontSheet(), nullptr);
+    EXPECT_TRUE(CanTap("ChestAd"));
   }
 }
 

@@ -185,7 +185,6 @@ engine::Ref<ZuradiZorodJigsawPopup> Flow::ShowPuzzle(int32_t puzzle) {
   CloseScreen();
   popup = ZuradiZorodJigsawPopup::Open(model, puzzle);
   screen = popup;
-  ui::SwallowASecondTap();
   return popup;
 }
 

@@ -11,6 +11,7 @@
 #include "contracts/features/feature_events.h"
 #include "economy/inventory/transaction_contexts.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "features/achievements/local_platform.h"
 #include "features/stickers/drop_simulation.h"
@@ -465,6 +466,25 @@ TEST_F(StickerStory, TheResetCheatBeginsTheCollectionAnew) {
   Cheats::ResetEvent();
   WaitForPopup<StickerCollectionIntroPopup>();
   EXPECT_EQ(StickersDrawn(), 0);
+}
+
+TEST_F(StickerStory, WhoHurriesThePacksWithClicksOnThePriceBuysNoSecondChest) {
+  constexpr float secondsOfAllPacks = 10;
+  BeginCollecting(*this);
+  Tap("StickerButton/Dish");
+  Tap("ChestsButton");
+  size_t bought = 0;
+  for (const float pause : {0.1f, 0.2f, 0.3f, 0.4f}) {
+    SCOPED_TRACE(pause);
+    Give(ItemType::StickerToken, 500);
+    Tap("Chest1/PriceButton");
+    for (float passed = 0; passed < secondsOfAllPacks; passed += pause) {
+      Run(pause);
+      engine::Finger::Tap(engine::Input::Position());
+    }
+    EXPECT_EQ(Tracked("sticker_token_chest").size(), ++bought);
+    EXPECT_FALSE(IsOpeningAPack());
+  }
 }
 
 TEST_F(StickerStory, TheRegularPlayerCollectsAndTrades) {

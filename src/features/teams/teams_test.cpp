@@ -6,6 +6,8 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/features/feature_events.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/input/input.h"
+#include "engine/testing/finger.h"
 #include "engine/widgets/scroll_view.h"
 #include "features/achievements/local_platform.h"
 #include "features/profile/testing/typing.h"
@@ -249,6 +251,26 @@ TEST_F(Teams, TheOwnerPromotesKicksAndLeavesTheTeamToTheBestAdmin) {
   EXPECT_EQ(left->RoleOf(mates[0].Id), TeamMemberRole::Member);
   EXPECT_EQ(left->RoleOf(mates[1].Id), TeamMemberRole::Owner);
   EXPECT_EQ(left->RoleOf(mates[2].Id), TeamMemberRole::Admin);
+}
+
+TEST_F(Teams, ADoubleClickOnAMemberOnlyShowsThem) {
+  StartWithAName();
+  Found("Sugar Rush");
+  PassTime(TimeSpan::FromHours(9));
+  OpenTheDetails();
+  const TeamPtr team = Services::Teams().CurrentPlayerTeam();
+  for (const TeamMember& member : team->OrderedByLevel()) {
+    if (member.Id == Services::Teams().CurrentPlayer().Id) continue;
+    TapMember(member.Id);
+    Run(0.3f);
+    engine::Finger::Tap(engine::Input::Position());
+    WaitForTheServer();
+    EXPECT_TRUE(SeesPopup<PlayerProfilePopup>());
+    if (SeesPopup<PlayerProfilePopup>()) Tap("PlayerProfilePopup/CloseButton");
+    Run(1);
+  }
+  EXPECT_EQ(Fetch()->MemberCount, team->MemberCount);
+  EXPECT_EQ(Fetch()->RoleOf(Services::Teams().CurrentPlayer().Id), TeamMemberRole::Owner);
 }
 
 TEST_F(Teams, AnOwnerWhoseHandOverFailsStays) {

@@ -15,7 +15,6 @@
 #include "kit/views/reward_views.h"
 #include "kit/views/time_tag.h"
 #include "telemetry/gui_tracking.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
 #include "ui/formatting/item_format.h"
 #include "ui/popups/popup_manager.h"
@@ -132,10 +131,7 @@ void DeredIrUravediInfoPopup::OnOpened() {
 }
 
 void DeredIrUravediInfoPopup::OnTap() {
-  if (root->State() != "Page1") {
-    Close();
-    return ui::SwallowASecondTap();
-  }
+  if (root->State() != "Page1") return Close();
   root->SetState("Page2");
   audio::AudioEvents::DeredIrUravediInfoPage.Trigger();
   telemetry::TrackGuiShown(Services::Tracking(), TrackedPlace(), TrackingDetails());

@@ -133,7 +133,6 @@ void SettingsPopup::OnDisabled() {
 }
 
 void SettingsPopup::OnClosing(bool /*isCloseButtonClicked*/) {
-  ui::SwallowASecondTap();
   Services::EventBus().Publish(ShowUIEvent{});
   TrackSceneSpecificGuiInteraction(Services::Tracking(), TrackingPlace(), GuiElement::CloseButton);
   for (const Ref<VolumeSlider>& slider : {musicSlider, soundFxSlider, voSlider}) slider->EndSoundLoop();

@@ -12,7 +12,6 @@
 #include "rewards/lose/lose_streak_popup_controller.h"
 #include "rewards/widgets/reward_tray.h"
 #include "telemetry/gui_tracking.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/controls/state_root.h"
 #include "ui/items/inventory_item_view.h"
 #include "ui/localization/localization.h"
@@ -140,7 +139,6 @@ void LosePopupController::OnContinueButtonPressed() {
 }
 
 void LosePopupController::OnClosing(bool isCloseButtonClicked) {
-  ui::SwallowASecondTap();
   if (isBackButtonClicked || isCloseButtonClicked) {
     Settings::AudioSettings().TryGetGameplayStartSound(endGameData->LevelData->Difficulty).Trigger();
   }

@@ -3,20 +3,11 @@
 #include "contracts/services.h"
 #include "engine/canvas/canvas.h"
 #include "engine/core/loop.h"
-#include "engine/core/routines.h"
 #include "engine_support/highlights/overlay_views.h"
 #include "ui/animation/game_speed_service.h"
 #include "ui/localization/localization.h"
 
 namespace ui {
-namespace {
-
-base::Routine BlockForAMoment() {
-  const InputBlocker blocker;
-  co_yield engine::Wait::RealSeconds(0.3f);
-}
-
-}  // namespace
 
 InputBlocker::InputBlocker() {
   BlockInput();
@@ -69,10 +60,6 @@ InputBlocker& InputBlocker::WithWordsAside() {
 void InputBlocker::Dispose() {
   AllowInput();
   if (const auto done = std::exchange(onDone, nullptr)) done();
-}
-
-void SwallowASecondTap() {
-  engine::StartRoutine(BlockForAMoment());
 }
 
 }  // namespace ui

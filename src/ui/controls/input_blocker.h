@@ -34,7 +34,4 @@ class InputBlocker final : public virtual base::IDisposable {
   std::function<void()> onDone;
 };
 
-// For a tap that puts something else under the finger: the second half of a double tap isn't meant for that.
-void SwallowASecondTap();
-
 }  // namespace ui

@@ -4,7 +4,6 @@
 #include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/button.h"
-#include "ui/controls/input_blocker.h"
 #include "ui/controls/ui_sound.h"
 #include "ui/popups/popup_base.h"
 
@@ -48,7 +47,6 @@ void OstrelPopupController::Close(bool isCloseButtonClicked) {
 void OstrelPopupController::CloseOnClick(const engine::Ref<engine::Button>& button, std::function<void()> action) {
   OnClick(button, [this, action = std::move(action)] {
     Close();
-    SwallowASecondTap();
     if (action) action();
   });
 }

@@ -1,0 +1,73 @@
+#include <optional>
+
+#include "app/testing/regular_player.h"
+#include "base/text.h"
+#include "engine/drawing/screen.h"
+#include "engine/input/ui_events.h"
+#include "engine/testing/finger.h"
+#include "engine/widgets/button.h"
+#include "scenes/scene_manager.h"
+
+namespace whole_game {
+namespace {
+
+using engine::Finger;
+using engine::Vec2;
+
+class DoubleClicks : public app::RegularPlayer, public testing::WithParamInterface<engine::TestWorld::Machine> {
+ protected:
+  DoubleClicks() { machine = GetParam(); }
+  ~DoubleClicks() override { machine = usual; }
+
+  static std::vector<Vec2> ButtonsInSight() {
+    std::vector<Vec2> points;
+    for (const auto& button : engine::SceneObject::FindAll<engine::Button>()) {
+      const Vec2 point = Finger::PointOn(button->Owner());
+      if (engine::UiEvents::PressTargetAt(point).Get() == &button->Owner()) points.push_back(point);
+    }
+    return points;
+  }
+
+  std::string PopupsAfterAClickOn(Vec2 point, std::optional<float> secondsToTheNext = {}) {
+    WaitUntilHomeIsFree();
+    Run(1);
+    Finger::Tap(point);
+    if (secondsToTheNext) {
+      Run(*secondsToTheNext);
+      Finger::Tap(point);
+    }
+    Run(1);
+    std::vector<std::string> names;
+    for (const auto& popup : ui::PopupManager::Instance().ActivePopups()) names.push_back(popup->Name());
+    ui::PopupManager::Instance().CloseAll();
+    scenes::OSceneManager::LoadMetaAsync();
+    return base::Join(names, ", ");
+  }
+
+ private:
+  const Machine usual = machine;
+};
+
+TEST_P(DoubleClicks, AtHomeShowWhatOneClickShows) {
+  StartAtHome(52, {.features = {app::all}, .activities = {app::all}});
+  WaitUntilHomeIsFree();
+  const Vec2 play = Finger::PointOn(*engine::SceneObject::FindNamed("PlayButton"));
+  int popups = 0;
+  for (const Vec2 point : ButtonsInSight()) {
+    if (point == play) continue;
+    const std::string shown = PopupsAfterAClickOn(point);
+    if (shown.empty()) continue;
+    ++popups;
+    EXPECT_EQ(PopupsAfterAClickOn(point, 0.3f), shown);
+  }
+  EXPECT_GT(popups, 10);
+}
+
+INSTANTIATE_TEST_SUITE_P(, DoubleClicks,
+                         testing::Values(engine::TestWorld::Machine{"en", 1440, 1080},
+                                         engine::TestWorld::Machine{"en", 1920, 1080},
+                                         engine::TestWorld::Machine{"en", 2520, 1080}),
+                         [](const auto& each) { return std::to_string(each.param.screenWidth); });
+
+}  // namespace
+}  // namespace whole_game
