@@ -70,15 +70,16 @@ void EventStalling::UndoStallingEvent() {
   ReleaseAllAfter(state->undoEventAction);
 }
 
-// A show that begins with one of the released events ends as well.
+// A show that begins with one of the released events ends as well. Whoever hears them may end the board, too.
 void EventStalling::ReleaseAllAfter(std::function<void()> action) {
-  while (!state->isClosed) {
+  const std::shared_ptr<State> kept = state;
+  while (!kept->isClosed) {
     if (action) action();
-    state->ClearActions();
-    ++state->releaseCount;
-    state->holdingBus.UnBlockAll();
-    if (!IsEventStallingActivated()) return;
-    action = state->fastForwardEventAction;
+    kept->ClearActions();
+    ++kept->releaseCount;
+    kept->holdingBus.UnBlockAll();
+    if (!kept->holdingBus.IsBlocking()) return;
+    action = kept->fastForwardEventAction;
   }
 }
 
