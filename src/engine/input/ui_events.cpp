@@ -42,10 +42,11 @@ struct Press {
 
 // Taps on one spot with short pauses, such as a double click.
 struct Series {
+  int taps = 0;
   Vec2 spot{};
   double latest = 0;
   // By its latest tap that counted.
-  Ref<SceneObject> pressed;
+  Ref<SceneObject> meant;
   // Both of its latest tap.
   bool hasHitNothing = false;
   bool hasStrayed = false;
@@ -129,13 +130,16 @@ Target BoxAt(Vec2 point) {
   return {};
 }
 
-Target TargetAt(Vec2 point) {
-  const std::vector<Touched> touched = Stage().Under(point);
+Target TargetAmong(const std::vector<Touched>& touched, Vec2 point) {
   if (touched.empty()) {
     return BoxAt(point);
   }
   const Touched& foremost = Foremost(touched);
   return {&foremost.visual->Owner(), foremost.camera};
+}
+
+Target TargetAt(Vec2 point) {
+  return TargetAmong(Stage().Under(point), point);
 }
 
 PointerEvent EventHere() {
@@ -153,35 +157,54 @@ bool StopTheListsAbove(Ref<SceneObject> object) {
   return isCatch;
 }
 
+Ref<TapArea> AreaOn(const Ref<SceneObject>& taker) {
+  return taker ? taker->Get<TapArea>() : nullptr;
+}
+
+// What somebody who taps there means, though it may be blocked just now.
+Ref<SceneObject> MeantAt(Vec2 point) {
+  std::vector<Touched> touched = Stage().Under(point);
+  std::erase_if(touched, [](const Touched& each) {
+    const Ref<TapArea> area = AreaOn(TakerAbove(&each.visual->Owner()));
+    return area && area->IsClear();
+  });
+  return TakerAbove(TargetAmong(touched, point).object);
+}
+
 bool GoesOnAt(Vec2 point) {
   return series && Time::ExactRealNow() - series->latest < longestPause &&
          glm::distance(point, series->spot) < spotRadius * Screen::Size().y;
 }
 
-// A series is meant for what it has pressed. Once something else has come up there, it presses nothing.
+// Once something else has come up on its spot, a series presses nothing.
 bool WouldStray(const Ref<SceneObject>& taker, Vec2 point) {
-  return GoesOnAt(point) && !(taker && taker->Get<TapArea>()) &&
-         TakerAbove(TargetAt(series->spot).object).Identity() != series->pressed.Identity();
+  if (!GoesOnAt(point) || MeantAt(series->spot).Identity() == series->meant.Identity()) {
+    return false;
+  }
+  const bool isDoubleClick = series->taps == 1;
+  return isDoubleClick || !AreaOn(taker);
 }
 
 // Answers whether the press counts.
 bool TakeIntoSeries(const Ref<SceneObject>& taker, Vec2 point) {
   const bool isStray = WouldStray(taker, point);
-  const Ref<TapArea> area = taker ? taker->Get<TapArea>() : nullptr;
-  const bool isAnswered = taker && (!area || area->IsEffective());
   if (!GoesOnAt(point)) {
-    series.reset();
+    const Ref<TapArea> area = AreaOn(taker);
+    const bool isAnswered = taker && (!area || area->IsEnabled());
+    series = isAnswered ? std::optional(Series()) : std::nullopt;
   }
-  if (isAnswered && !isStray) {
-    series = Series{.pressed = taker};
+  if (!series) {
+    return true;
   }
-  if (series) {
-    series->spot = point;
-    series->latest = Time::ExactRealNow();
-    // Only one tap on the table is lost.
-    series->hasStrayed = isStray && (taker || !series->hasHitNothing);
-    series->hasHitNothing = !taker;
+  if (taker && !isStray) {
+    series->meant = MeantAt(point);
   }
+  // Only one tap on the table is lost.
+  series->hasStrayed = isStray && (taker || !series->hasHitNothing);
+  series->hasHitNothing = !taker;
+  series->spot = point;
+  series->latest = Time::ExactRealNow();
+  ++series->taps;
   return !isStray;
 }
 
@@ -211,8 +234,10 @@ Ref<SceneObject> DragTaker(const PointerEvent& event, Vec2 drag) {
 
 void BeginDrag(Press& now) {
   now.hasMovedFar = true;
-  series.reset();
   now.dragged = DragTaker(now.event, now.event.position - now.event.pressed);
+  if (now.dragged) {
+    series.reset();
+  }
   if (now.dragged && now.dragged != now.pressed) {
     Send(std::exchange(now.pressed, nullptr), PointerEvent::Up, now.event);
   }
@@ -281,6 +306,9 @@ const ResetHook resetEvents([] {
 
 }  // namespace
 
+DESCRIBE(TapArea) {
+  type.FIELD(clear);
+}
 COMPONENT(TapArea);
 
 bool UiEvents::IsOn() {
@@ -308,7 +336,7 @@ bool UiEvents::HasStrayed() {
 
 void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
   if (series) {
-    series->pressed = object;
+    series->meant = object;
   }
 }
 

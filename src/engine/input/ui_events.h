@@ -40,11 +40,18 @@ class IPointerHandler : public virtual base::Object {
   virtual void OnPointer(const PointerEvent& event) = 0;
 };
 
-// Takes every tap of a series, whatever that has pressed before: for "Tap to continue", and for what hurries a show. It
-// stands on the node of the button, if there is one. While it is off, nothing answers a tap there.
+// Takes whoever taps on and on, whatever they have pressed before, but not a double click: for "Tap to continue", and
+// for what hurries a show. It stands on the node of the button, if there is one. While it is off, nothing answers a tap
+// there, which begins no series. Field: clear (what lies below is seen, and is what one taps on).
 class TapArea final : public Component, public IPointerHandler {
  public:
+  static void Describe(base::Describing<TapArea>& type);
+
+  bool IsClear() const { return clear; }
   void OnPointer(const PointerEvent& /*event*/) override {}
+
+ private:
+  bool clear = false;
 };
 
 struct UiEvents {

@@ -56,6 +56,15 @@ TEST_F(TapSeriesTest, PressesNothingThatComesUpUnderTheFingerUntilThatHasRested)
   }
 }
 
+TEST_F(TapSeriesTest, MayBeginWithATapThatSlips) {
+  Lay("  Open size=300 +Button\n  Popup off fill +Button",
+      [this](const std::string&) { root->Find("Popup")->SetActive(true); });
+  Finger::Drag({500, 500}, {520, 500}, 1);
+  Run(0.2f);
+  Finger::Tap({520, 500});
+  EXPECT_EQ(clicks, "Open ");
+}
+
 TEST_F(TapSeriesTest, PressesTheSameButtonAgainAndAgainButNotWhatTakesItsPlace) {
   Lay("  Roll size=100 +Button\n  Next at=0,400 size=100 +Button", [this](const std::string&) {
     if (clicks != "Roll Roll Roll ") return;
