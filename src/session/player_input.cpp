@@ -153,6 +153,8 @@ void PlayerInput::OnUndoPressed(const UIUndoButtonPressedEvent&) {
 }
 
 void PlayerInput::OnBuyMoreCardsClicked(const BuyMoreCardsClickedEvent& event) {
+  // The move that is still being shown may have brought some.
+  if (!BeginMove().StockPile().IsEmpty()) return;
   WhenPaidFor(Holds(ItemType::ExtraCards), simulator.BuyNewCardsCost().Currency(), TooltipOrigin::MoreCards,
               [this, onBought = event.OnCardsBoughtAction] {
                 BeginMove().BuyMoreCards(Services::Ftue().HasEgpEverBeenUsed());
