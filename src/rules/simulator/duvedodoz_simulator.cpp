@@ -177,7 +177,8 @@ int DuvedodozSimulator::NumberOfTimesHoldUsed() const {
 }
 
 int DuvedodozSimulator::NumberOfTimesWildcardUsed() const {
-  return undoModel.CountOf(typeid(PlayAWildCardSimulatorAction));
+  return undoModel.CountOf(typeid(PlayAWildCardSimulatorAction)) -
+         undoModel.CountOf(typeid(ReturnAWildCardSimulatorAction));
 }
 
 int DuvedodozSimulator::NumberOfTimesLollipopUsed() const {
