@@ -72,7 +72,10 @@ void ToolTipController::OnUpdate(float) {
   // The tap that opened it doesn't close it.
   if (std::exchange(tooltipCreatedThisFrame, false)) return;
   if (!TooltipVisible()) return;
-  if ((engine::Input::WentDown() && !IsPointerOnButton()) || IsCoveredByAPopup()) Close();
+  if ((!engine::Input::WentDown() || IsPointerOnButton()) && !IsCoveredByAPopup()) return;
+  Close();
+  // The same tap may ask for it again, as that of a double click does.
+  showTooltipDebounce.Reset();
 }
 
 // A popup that the tooltip's own button has opened belongs to its action, which ends with the tooltip.
