@@ -81,7 +81,9 @@ class ConveyorUpIntroductionTutorial final : public CoreTutorial {
   Routine ReactToPlayerAction() {
     const bool isHolding = !Simulator().HoldSlot().IsEmpty();
     if (hasClearableCards && !isHolding) return Say("Tutorials.Gameplay.HoldSlot.02MatchingCard", Left).UntilTap();
-    if (hasClearableCards) return Say("Tutorials.Gameplay.HoldSlot.UseConveyor", Left).Until<CardUnHeldEvent>();
+    if (hasClearableCards && tutorialState == UseCardInHoldSlot) {
+      return Say("Tutorials.Gameplay.HoldSlot.UseConveyor", Left).Until<CardUnHeldEvent>();
+    }
     if (tutorialState == SaveForLaterUse && CardInDiscardPileHasRank(rules::CardRank::A)) {
       return Say("Tutorials.Gameplay.HoldSlot.SaveConveyor", NextToHost).Until<CardHeldEvent>();
     }

@@ -564,6 +564,18 @@ TEST_F(LevelLessons, ALessonThatWaitsForAClearWhichCannotComeLetsGo) {
   Undo();
 }
 
+TEST_F(LevelLessons, Level32AsksForTheAceOnlyOnceItCanBeTakenBack) {
+  Begin(32);
+  while (Rules().HoldSlot().IsEmpty()) PlayAMove();
+  // A Queen that fits the King on the pile, while only the stock is open.
+  TapCard(Rules().GetAllCardsThatCanBeActivated().front());
+  WaitToSee(TextOf("HoldSlot.NoMatches"));
+  FollowAHint();
+  Draw();
+  WaitToSee(TextOf("HoldSlot.UseConveyor"));
+  UnHold();
+}
+
 TEST_F(LevelLessons, ALessonThatIsLeftHalfWayLocksNoLaterLevel) {
   Begin(32);
   FollowAHint();
