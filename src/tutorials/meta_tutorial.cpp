@@ -2,14 +2,21 @@
 
 #include "base/json_text.h"
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "kit/home/play_button_controller.h"
 #include "scenes/connecting_screen_controller.h"
 #include "telemetry/gui_tracking.h"
+#include "ui/tooltips/tooltip_view.h"
 
 namespace tutorials {
 
 using base::Routine;
 using engine::Ref;
+
+static bool IsHomeUncovered() {
+  const Ref<kit::HomeScreen> home = kit::HomeScreen::Current();
+  return home && home->View() == kit::ViewMode::Full && !scenes::ConnectingScreenController::Instance()->IsShown();
+}
 
 Ref<engine::Button> MetaTutorial::HomeButton(HomePlace place) {
   return Home() ? Home()->ButtonAt(place) : nullptr;
@@ -28,10 +35,7 @@ bool MetaTutorial::LevelNotWon() {
 }
 
 Routine MetaTutorial::WaitOutWinCelebration() {
-  return base::Until([] {
-    return Home() && Home()->View() == kit::ViewMode::Full &&
-           !scenes::ConnectingScreenController::Instance()->IsShown();
-  });
+  return base::Until(&IsHomeUncovered);
 }
 
 Routine MetaTutorial::WaitForNoPopup() {
@@ -41,6 +45,23 @@ Routine MetaTutorial::WaitForNoPopup() {
 Routine MetaTutorial::WaitForAQuietHome() {
   co_yield WaitOutWinCelebration();
   co_yield WaitForNoPopup();
+}
+
+Routine MetaTutorial::WaitUntilHomeStaysQuiet(float seconds) {
+  do {
+    co_yield WaitForAQuietHome();
+    co_yield BlockInputFor(seconds);
+  } while (!IsHomeUncovered() || ui::PopupManager::Instance().HasActivePopups());
+}
+
+Routine MetaTutorial::ShowATip(std::function<void()> show) {
+  constexpr float secondsToRead = 3;
+  co_yield WaitUntilHomeStaysQuiet(0.5f);
+  show();
+  const auto tip = engine::SceneObject::FindFirst<ui::TooltipView>();
+  // The tap that closes it may be one on Play, which counts when the finger goes up.
+  const auto isClosed = [tip] { return !tip && !engine::Input::IsDown(); };
+  co_yield engine_support::WaitForAny(base::Until(isClosed), Pause(secondsToRead));
 }
 
 Routine MetaTutorial::WaitForTheHighlightToGo() {

@@ -31,6 +31,10 @@ class MetaTutorial : public Tutorial {
   static base::Routine WaitForNoPopup();
   // The one and then the other: how most lessons begin.
   static base::Routine WaitForAQuietHome();
+  // For so long on end, in which a popup still comes that the player has just asked for. They can touch nothing then.
+  static base::Routine WaitUntilHomeStaysQuiet(float seconds);
+  // For a tooltip, which any popup closes: none comes by itself before there has been time to read it.
+  static base::Routine ShowATip(std::function<void()> show);
   // Until the last step's shade has faded away.
   static base::Routine WaitForTheHighlightToGo();
 

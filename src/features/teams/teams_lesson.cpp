@@ -56,13 +56,13 @@ class PlayerProfileTooltipMetaTutorial final : public tutorials::MetaTutorial {
 
  private:
   base::Routine Flow() override {
-    co_yield WaitOutWinCelebration();
-    co_yield Pause(0.5f);
-    if (const auto button = HomeButton(HomePlace::Profile)) {
-      ui::TooltipHelper::Explain(button->Place(), "Tutorials.Meta.PlayerProfile.UnlockHint", "Info",
-                                 ui::ToolTipOrientation::Vertical);
-    }
-    MarkAsCompleted();
+    co_yield ShowATip([this] {
+      if (const auto button = HomeButton(HomePlace::Profile)) {
+        ui::TooltipHelper::Explain(button->Place(), "Tutorials.Meta.PlayerProfile.UnlockHint", "Info",
+                                   ui::ToolTipOrientation::Vertical);
+      }
+      MarkAsCompleted();
+    });
   }
 };
 

@@ -3,6 +3,7 @@
 #include "app/testing/regular_player.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "features/bubblegum/testing/gum_player.h"
+#include "features/login_calendar/daily_login_popup.h"
 #include "features/teams/team_service.h"
 #include "sdk/host/ystra_device_info_service.h"
 #include "tutorials/lesson.h"
@@ -44,6 +45,20 @@ TEST_F(Lessons, TheTeamEventKeepsNoOtherBackWhileItsButtonIsLocked) {
   EXPECT_TRUE(IsDue("BubblegumEventTutorial"));
   Services::GetService<sdk::YstraDeviceInfoService>().ForceOffline();
   EXPECT_FALSE(IsDue("BubblegumEventTutorial"));
+}
+
+TEST_F(Lessons, ATipCanBeReadBeforeTheLoginCalendarComes) {
+  for (const auto& [level, lesson, tip] : {std::tuple(21, "Level21MetaTutorial", "favourite song"),
+                                           {22, "PlayerProfileTooltipMetaTutorial", "This is you!"}}) {
+    SCOPED_TRACE(lesson);
+    StartAtHome(level, {.features = {"login_calendar", "teams"}, .lessons = {lesson}});
+    WaitToSee(tip);
+    Run(2);
+    EXPECT_TRUE(Sees(tip));
+    WaitForPopup<login_calendar::DailyLoginPopup>();
+    Quit();
+    PassTime(base::TimeSpan::FromDays(1));
+  }
 }
 
 using engine::TestWorld;

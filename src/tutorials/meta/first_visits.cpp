@@ -118,12 +118,12 @@ class Level21MetaTutorial final : public MetaTutorial {
 
  private:
   Routine Flow() override {
-    co_yield WaitOutWinCelebration();
-    co_yield Pause(0.5f);
-    const auto settings = engine::SceneObject::FindFirst<hud::SettingsButtonView>();
-    if (!settings) co_return;
-    settings->ActivateTooltip();
-    MarkAsCompleted();
+    co_yield ShowATip([this] {
+      const auto settings = engine::SceneObject::FindFirst<hud::SettingsButtonView>();
+      if (!settings) return;
+      settings->ActivateTooltip();
+      MarkAsCompleted();
+    });
   }
 };
 
