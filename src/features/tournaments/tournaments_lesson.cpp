@@ -32,7 +32,9 @@ class LeaderboardTutorialBase : public tutorials::MetaTutorial {
     if (!list || !Home()->Shows(HomePlace::Leaderboard)) co_return;
     const auto isAtRest = [list] { return !list || list->IsAtRest(); };
     co_yield base::Until(isAtRest);
-    co_yield Conclude(Say("Tutorials.Meta.Leaderboards.Text1", NextToHost).At(list, 1.3f, 1.9f));
+    // The player may have opened something by then, or left.
+    co_yield WaitUntilHomeStaysQuiet(0.1f);
+    if (list) co_yield Conclude(Say("Tutorials.Meta.Leaderboards.Text1", NextToHost).At(list, 1.3f, 1.9f));
   }
 
   base::Routine ExplainTheButton() {

@@ -122,6 +122,23 @@ TEST_F(Tournaments, AWinClimbsPastTheBotsAndTheLessonExplainsIt) {
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.Leaderboards.Text1"}));
 }
 
+TEST_F(Tournaments, TheListsLessonWaitsForWhatAHastyTapHasOpenedAndComesAfterTheNextWinIfThatLeadsAway) {
+  StartAtHome(13, {.features = {"tournaments"}, .lessons = {"MetaLeaderboardTutorial"}});
+  PlayTheNextLevel();
+  const auto comeHomeAndTapAtOnce = [this](std::string_view button) {
+    PlayToTheWin();
+    Tap("CollectButton");
+    Tap(button);
+    EXPECT_FALSE(RunUntil(SeesAHint, 2)) << button;
+  };
+  comeHomeAndTapAtOnce("Play/PlayButton");
+  Tap("StartButton");
+  WaitForTheDeal();
+  comeHomeAndTapAtOnce("SettingsButton");
+  Tap("CloseButton");
+  Await("the lesson", SeesAHint);
+}
+
 TEST_F(Tournaments, TheEndWaitsForAPopupAndThenTheChestComes) {
   StartAtHome(24, {.features = {"tournaments"}});
   HoldRankNearTheEnd(2);
