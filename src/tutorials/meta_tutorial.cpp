@@ -65,7 +65,10 @@ Routine MetaTutorial::ShowATip(std::function<void()> show) {
 }
 
 Routine MetaTutorial::WaitForTheHighlightToGo() {
-  return base::Until([] { return !Spotlight::IsAnyLit(); });
+  // One that stays longer belongs to another lesson, which may be waiting for a tap.
+  constexpr float longestFadeSeconds = 1;
+  const auto isGone = [] { return !Spotlight::IsAnyLit(); };
+  co_yield engine_support::WaitForAny(base::Until(isGone), BlockInputFor(longestFadeSeconds));
 }
 
 Routine MetaTutorial::ButtonStep(std::string_view key, ScreenPos place, const Ref<engine::Button>& button,

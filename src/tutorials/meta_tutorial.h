@@ -35,7 +35,7 @@ class MetaTutorial : public Tutorial {
   static base::Routine WaitUntilHomeStaysQuiet(float seconds);
   // For a tooltip, which any popup closes: none comes by itself before there has been time to read it.
   static base::Routine ShowATip(std::function<void()> show);
-  // Until the last step's shade has faded away.
+  // Until the last step's shade has faded away. Nothing can be touched meanwhile.
   static base::Routine WaitForTheHighlightToGo();
 
   // The text, the button lit, and its click.

@@ -8,6 +8,7 @@
 #include "economy/settings/economy_settings.h"
 #include "engine/drawing/camera.h"
 #include "engine/drawing/sprite.h"
+#include "engine/testing/finger.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
 #include "features/achievements/local_platform.h"
@@ -16,6 +17,7 @@
 #include "features/shop/testing/shopper.h"
 #include "features/shop/tokens/tokens_upsell_popup.h"
 #include "kit/celebration/celebration_popup.h"
+#include "rewards/play/play_popup_controller.h"
 #include "rewards/popup/rewards_popup.h"
 #include "scenes/scene_manager.h"
 #include "tutorials/testing/hint_log.h"
@@ -310,6 +312,17 @@ TEST_F(DiceBoard, TheLessonGivesADieAndLeadsToTheFirstRoll) {
   EXPECT_EQ(log.texts, tutorials::TextsOf({"Tutorials.Meta.DiceRoll.Text1", "Tutorials.Meta.DiceRoll.Text2",
                                            "Tutorials.Meta.DiceRoll.Text3"}));
   EXPECT_GT(Game().Tile(), 1);
+}
+
+TEST_F(DiceBoard, WhoTapsPlayRightAfterTheLessonsButtonTakesNothingAlongOntoTheBoard) {
+  Arrive({"DiceRollTutorial"});
+  const engine::Vec2 play = engine::Finger::PointOn(*SceneObject::FindNamed("PlayButton"));
+  Await("the lesson", SeesAHint);
+  Tap("DiceButton/Dish");
+  engine::Finger::Tap(play);
+  WaitForScene(scenes::OstrelScene::DiceRoll);
+  WaitForPopup<DiceRollInfoPopup>();
+  EXPECT_FALSE(SeesPopup<rewards::PlayPopupController>());
 }
 
 }  // namespace
