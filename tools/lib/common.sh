@@ -68,10 +68,10 @@ install_packages() {
 }
 
 # forget_the_future FOLDER: after a clock that was ahead. Sources from then would be compiled anew at every start, and what
-# was built then would pass for newer than any edit.
+# was built then would pass for newer than any edit. A minute's grace is for another start, which may be building now.
 forget_the_future() {
-  [ -z "$(find "$1/.ninja_log" -newermt now 2> /dev/null)" ] || rm -rf "$1"
-  find "$root"/{CMake*,cmake,src,tools} -newermt now -exec touch {} + 2> /dev/null || true
+  [ -z "$(find "$1/.ninja_log" -newermt '1 minute' 2> /dev/null)" ] || rm -rf "$1"
+  find "$root"/{CMake*,cmake,src,tools} -newermt '1 minute' -exec touch {} + 2> /dev/null || true
 }
 
 # configure PRESET: anew if the checkout was moved or copied, or its presets were edited.
