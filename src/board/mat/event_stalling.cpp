@@ -63,23 +63,23 @@ std::vector<framework::AnyEvent> EventStalling::HeldEvents() const {
 }
 
 void EventStalling::FastForwardStallingEvent() {
-  ReleaseAllAfter(state->fastForwardEventAction);
+  ReleaseAllAfter(&State::fastForwardEventAction);
 }
 
 void EventStalling::UndoStallingEvent() {
-  ReleaseAllAfter(state->undoEventAction);
+  ReleaseAllAfter(&State::undoEventAction);
 }
 
 // A show that begins with one of the released events ends as well. Whoever hears them may end the board, too.
-void EventStalling::ReleaseAllAfter(std::function<void()> action) {
+void EventStalling::ReleaseAllAfter(std::function<void()> State::* actionOfAShow) {
   const std::shared_ptr<State> kept = state;
   while (!kept->isClosed) {
-    if (action) action();
+    // An action that ends its hold clears both.
+    if (const std::function<void()> action = (*kept).*actionOfAShow) action();
     kept->ClearActions();
     ++kept->releaseCount;
     kept->holdingBus.UnBlockAll();
     if (!kept->holdingBus.IsBlocking()) return;
-    action = kept->fastForwardEventAction;
   }
 }
 

@@ -44,7 +44,7 @@ class EventStalling {
  private:
   struct State;
 
-  void ReleaseAllAfter(std::function<void()> action);
+  void ReleaseAllAfter(std::function<void()> State::* actionOfAShow);
 
   std::shared_ptr<State> state;
 };

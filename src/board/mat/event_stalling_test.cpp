@@ -47,13 +47,18 @@ TEST_F(EventStallingTest, AMoveAndAnUndoRunTheirActionAndThenReleaseAll) {
   EXPECT_THAT(seen, ElementsAre(-1, 1, -2, 1));
 }
 
-TEST_F(EventStallingTest, AMoveEndsAWholeChainOfShows) {
-  base::Subscription show = stalling.StartStallingSimulatorEvents();
-  const auto next = app.Listen<int>([&] { show = stalling.StartStallingSimulatorEvents(); });
-  for (const int event : {1, 2, 3}) Publish(event);
-  stalling.FastForwardStallingEvent();
-  EXPECT_THAT(seen, ElementsAre(1, 2, 3));
-  EXPECT_FALSE(stalling.IsEventStallingActivated());
+TEST_F(EventStallingTest, AMoveAndAnUndoRunTheirActionOnEachShowOfAChain) {
+  base::Subscription show;
+  const auto next = app.Listen<int>([&] {
+    show = stalling.StartStallingSimulatorEvents();
+    stalling.SetStallingEventActions([&] { seen.push_back(-1); }, [&] { seen.push_back(-2); });
+  });
+  for (const auto end : {&EventStalling::FastForwardStallingEvent, &EventStalling::UndoStallingEvent}) {
+    for (const int event : {1, 2, 3}) Publish(event);
+    (stalling.*end)();
+    EXPECT_FALSE(stalling.IsEventStallingActivated());
+  }
+  EXPECT_THAT(seen, ElementsAre(1, -1, 2, -1, 3, -1, 1, -2, 2, -2, 3, -2));
 }
 
 TEST_F(EventStallingTest, AHandleThatWasOverruledLeavesTheNextShowAlone) {
