@@ -239,6 +239,9 @@ void RegularPlayer::PayTheEntry() {
     }
     return false;
   });
+  // An event that has ended meanwhile closes the popup, and from a retry that leads home.
+  Await("the next scene", [isRetry] { return IsInLevel() || (isRetry && IsAtHome()); });
+  if (IsAtHome()) return WaitUntilHomeIsFree();
   WaitForTheDeal();
 }
 

@@ -51,7 +51,10 @@ const framework::ServiceGroup services("bubblegum", [](framework::Registration& 
 });
 
 const rewards::StakeIcon stakeIcon(rewards::StakeIconOrder::Bubblegum, []() -> std::optional<RewardType> {
-  return Services::BubblegumEvent().IsPlayerEligibleForEvent() ? std::optional(RewardType::Bubblegum) : std::nullopt;
+  const BubblegumEventService& event = Services::BubblegumEvent();
+  // A level that is on goes on paying gum after the end, but the next one won't.
+  if (!event.IsEventOngoing() || !event.IsPlayerEligibleForEvent()) return {};
+  return RewardType::Bubblegum;
 });
 
 const device::Reminder reminder(device::ReminderOrder::Bubblegum, [](device::IReminderPlan& plan) {

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include "app/testing/feature_hooks.h"
 #include "app/testing/planned_reminders.h"
 #include "app/testing/regular_player.h"
 #include "app/testing/tracked_events.h"
@@ -417,6 +418,15 @@ TEST_F(Bubblegum, ANewInstallationGoesOnWithAnEventThatHadNoGumYet) {
   EXPECT_EQ(Event().EventId(), 0);
   Serve(0, 10, 2);
   EXPECT_TRUE(Event().IsPlayerEligibleForEvent());
+}
+
+TEST_F(Bubblegum, AfterItsEndOnlyTheLevelThatIsOnBringsGum) {
+  StartInATeam();
+  PlayTheNextLevel();
+  EXPECT_EQ(app::StakeIconAt(rewards::StakeIconOrder::Bubblegum), economy::RewardType::Bubblegum);
+  PassTimeUntil(monday.AddHours(73));
+  EXPECT_TRUE(Event().IsPlayerEligibleForEvent());
+  EXPECT_FALSE(app::StakeIconAt(rewards::StakeIconOrder::Bubblegum));
 }
 
 TEST_F(Bubblegum, AnEventThatIsSwitchedOffStillPaysItsFinish) {

@@ -32,6 +32,7 @@ class OnFireInThePlayPopup final : public virtual base::Object, private rewards:
     widget = oven->Get<OnFirePrePlayLevelPopupWidget>();
     widget->Init(onFire, stageShown.value_or(onFire.Stage()));
     stageShown = onFire.Stage();
+    popup->Promise([this] { return onFire.IsEventAvailable(); });
   }
 
   void OnTierChanged(Popup popup, const rewards::BetupTier& tier) override {

@@ -45,11 +45,14 @@ IconLayout LayoutFor(size_t icons) {
 }
 
 // A feature that fails to answer loses only its own icon.
-std::vector<RewardType> MultipliedRewards() {
+std::vector<RewardType> PromiseMultipliedRewards(rewards::PlayPopupController& popup) {
   std::vector<RewardType> types{RewardType::Coins, RewardType::Stars};
   for (const rewards::StakeIcon* icon : rewards::StakeIcon::All()) {
     base::RunReporting([&] {
-      if (const std::optional<RewardType> type = icon->shown()) types.push_back(*type);
+      const std::optional<RewardType> type = icon->shown();
+      if (!type) return;
+      types.push_back(*type);
+      popup.Promise([icon, type] { return icon->shown() == type; });
     });
   }
   return types;
@@ -77,7 +80,7 @@ void BetupPlayWidget::OnCreated() {
 }
 
 void BetupPlayWidget::SpawnRewards() {
-  const std::vector<RewardType> types = MultipliedRewards();
+  const std::vector<RewardType> types = PromiseMultipliedRewards(*Owner().Above<rewards::PlayPopupController>());
   const IconLayout layout = LayoutFor(types.size());
   rewardLayout->SetColumns(layout.columns);
   rewardLayout->SetSpacing(layout.spacing);

@@ -98,6 +98,13 @@ void PlayPopupController::OnCreated() {
   });
 }
 
+void PlayPopupController::OnUpdate(float /*seconds*/) {
+  // The player may be reading the rules, or buying coins.
+  const bool isInFront = ui::PopupManager::Instance().BottomMostPopupRoot().Get() == &Owner();
+  const auto isKept = [](const std::function<bool()>& promise) { return promise(); };
+  if (isInFront && !std::ranges::all_of(promises, isKept)) Close(true);
+}
+
 void PlayPopupController::Init(const Flags& flags) {
   Owner().SetActive(true);
   SetTier(StartingTier());

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "contracts/rewards/play_events.h"
@@ -56,6 +58,9 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   // Boosters that were bought at another stake are refunded.
   void SetTier(const BetupTier& tier);
   levels::StartingGameOptions& Options() { return selectedStartingGameOptions; }
+  // For what the popup shows of the level's pay. Once it no longer holds, say because an event has ended, the popup
+  // closes as by its close button.
+  void Promise(std::function<bool()> holds) { promises.push_back(std::move(holds)); }
 
   // Where features hang their widgets. That of the end of content gives way to any collection.
   engine::Ref<engine::SceneObject> BetupRoot() const { return betupRoot; }
@@ -71,6 +76,7 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
 
  private:
   void OnCreated() override;
+  void OnUpdate(float seconds) override;
   void OnClosing(bool isCloseButtonClicked) override;
 
   std::array<engine::Ref<BoosterButton>, 3> BoosterButtons() const;
@@ -99,6 +105,7 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   engine::Ref<engine::SceneObject> setOfCollectionsAvailable;
   engine::Ref<engine::SceneObject> endOfContentWidgetRoot;
 
+  std::vector<std::function<bool()>> promises;
   levels::StartingGameOptions selectedStartingGameOptions;
   std::optional<ui::ConfirmationStatus> status;
   // Ends when other flows may run again. After an accepted popup none may, for the scene is about to go.
