@@ -24,6 +24,8 @@ constexpr size_t mostBoxes = 64;
 constexpr double secondsKeptSelected = 0.5;
 // Of a series of taps: half a second, and the frames in which a tap begins and ends.
 constexpr double longestPause = 0.55;
+// Whoever taps on something new for that long means it.
+constexpr double secondsToMeanIt = 1;
 // Of the screen's height.
 constexpr float spotRadius = 0.03f;
 
@@ -47,6 +49,9 @@ struct Series {
   double latest = 0;
   // By its latest tap that counted.
   Ref<SceneObject> meant;
+  // What has come up meanwhile, and since when it has been tapped on.
+  Ref<SceneObject> newcomer;
+  double newcomerSince = 0;
   // Both of its latest tap.
   bool hasHitNothing = false;
   bool hasStrayed = false;
@@ -161,14 +166,23 @@ Ref<TapArea> AreaOn(const Ref<SceneObject>& taker) {
   return taker ? taker->Get<TapArea>() : nullptr;
 }
 
-// What somebody who taps there means, though it may be blocked just now.
+bool IsClear(const Ref<SceneObject>& taker) {
+  const Ref<TapArea> area = AreaOn(taker);
+  return area && area->IsClear();
+}
+
+bool WaitsForARestedFinger(const Ref<SceneObject>& taker) {
+  return taker && taker->Above<ForARestedFinger>();
+}
+
+// What somebody who taps there means, though it may be blocked just now. Nobody means a price through a show.
 Ref<SceneObject> MeantAt(Vec2 point) {
   std::vector<Touched> touched = Stage().Under(point);
-  std::erase_if(touched, [](const Touched& each) {
-    const Ref<TapArea> area = AreaOn(TakerAbove(&each.visual->Owner()));
-    return area && area->IsClear();
-  });
-  return TakerAbove(TargetAmong(touched, point).object);
+  const auto isClear = [](const Touched& each) { return IsClear(TakerAbove(&each.visual->Owner())); };
+  const bool isBlocked = !touched.empty() && isClear(touched.front());
+  std::erase_if(touched, isClear);
+  const Ref<SceneObject> seen = TakerAbove(TargetAmong(touched, point).object);
+  return isBlocked && WaitsForARestedFinger(seen) ? nullptr : seen;
 }
 
 bool GoesOnAt(Vec2 point) {
@@ -176,13 +190,28 @@ bool GoesOnAt(Vec2 point) {
          glm::distance(point, series->spot) < spotRadius * Screen::Size().y;
 }
 
-// Once something else has come up on its spot, a series presses nothing.
+bool IsMeantByNow(const Ref<SceneObject>& taker) {
+  return taker && taker == series->newcomer && Time::ExactRealNow() - series->newcomerSince >= secondsToMeanIt &&
+         !WaitsForARestedFinger(taker);
+}
+
+// Once something else has come up on its spot, a series presses nothing until that is meant.
 bool WouldStray(const Ref<SceneObject>& taker, Vec2 point) {
   if (!GoesOnAt(point) || MeantAt(series->spot).Identity() == series->meant.Identity()) {
     return false;
   }
-  const bool isDoubleClick = series->taps == 1;
-  return isDoubleClick || !AreaOn(taker);
+  if (const Ref<TapArea> area = AreaOn(taker)) {
+    const bool isDoubleClick = series->taps == 1;
+    return isDoubleClick || !area->IsEnabled();
+  }
+  return !IsMeantByNow(taker);
+}
+
+void NoteNewcomer(const Ref<SceneObject>& taker, bool isStray) {
+  if (taker != series->newcomer) {
+    series->newcomer = isStray ? taker : nullptr;
+    series->newcomerSince = Time::ExactRealNow();
+  }
 }
 
 // Answers whether the press counts.
@@ -196,9 +225,11 @@ bool TakeIntoSeries(const Ref<SceneObject>& taker, Vec2 point) {
   if (!series) {
     return true;
   }
-  if (taker && !isStray) {
+  const bool hurriesAShow = series->taps > 0 && IsClear(taker);
+  if (taker && !isStray && !hurriesAShow) {
     series->meant = MeantAt(point);
   }
+  NoteNewcomer(taker, isStray);
   // Only one tap on the table is lost.
   series->hasStrayed = isStray && (taker || !series->hasHitNothing);
   series->hasHitNothing = !taker;
@@ -277,7 +308,17 @@ void TurnWheel() {
   Send(DragTaker(event, Vec2(0)), PointerEvent::Wheel, event);
 }
 
+// What is read after a frame that hung may have been done at its beginning, and nothing new was seen meanwhile.
+void LeaveOut(float hang) {
+  series->latest += hang;
+  series->newcomerSince += hang;
+}
+
 void SendEvents() {
+  const float hang = Time::UnscaledDelta() - Time::longestDelta;
+  if (series && hang > 0) {
+    LeaveOut(hang);
+  }
   if (press && series) {
     series->latest = Time::ExactRealNow();
   }
@@ -310,6 +351,7 @@ DESCRIBE(TapArea) {
   type.FIELD(clear);
 }
 COMPONENT(TapArea);
+COMPONENT(ForARestedFinger);
 
 bool UiEvents::IsOn() {
   return isOn;
@@ -335,8 +377,14 @@ bool UiEvents::HasStrayed() {
 }
 
 void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
-  if (series) {
+  if (series && !series->newcomer) {
     series->meant = object;
+  }
+}
+
+void UiEvents::BeginAnew() {
+  if (series) {
+    series = Series{.taps = 1, .spot = series->spot, .latest = series->latest};
   }
 }
 

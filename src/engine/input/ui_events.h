@@ -54,6 +54,10 @@ class TapArea final : public Component, public IPointerHandler {
   bool clear = false;
 };
 
+// For what costs something or can't be taken back, and asks nobody again: when that has come up under a tapping finger,
+// it waits until the finger has rested. It stands on the node of a button, or above several.
+class ForARestedFinger final : public Component {};
+
 struct UiEvents {
   // Off, no event is sent and nothing is hit.
   static bool IsOn();
@@ -62,11 +66,15 @@ struct UiEvents {
   static Ref<SceneObject> Selected();
   static void Select(Ref<SceneObject> object);
 
-  // Taps on one spot with less than half a second between them are a series, such as a double click. It presses nothing
-  // that comes up under the finger meanwhile. This says whether the latest tap has gone astray so.
+  // Taps on one spot with less than half a second between them are a series, such as a double click. What comes up
+  // under the finger meanwhile is pressed only by whoever has tapped on it for a second. This says whether the latest
+  // tap has gone astray so.
   static bool HasStrayed();
-  // Whoever has begun the series means this by it, too, though it comes up only now.
+  // Whoever has begun the series means this by it, too, though it comes up only now; not so whoever has gone on with
+  // something new in between.
   static void GoOnWith(const Ref<SceneObject>& object);
+  // What was pressed is now something new, though it is the same button: for one that turns pages.
+  static void BeginAnew();
 
   // Both look at canvases only.
   static bool IsOver(Vec2 screenPoint);

@@ -5,6 +5,7 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/core/registry.h"
+#include "engine/input/ui_events.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/slider.h"
@@ -156,6 +157,8 @@ void TasksPopup::FadeIn() {
   UiAnimationsHelper::FadeCanvasGroup(*canvasGroup, 0, 1, fadeSeconds);
   Services::EventBus().Publish(ExpandTasksPopupEvent{});
   ShowTasks();
+  // The same rows now hold other tasks.
+  engine::UiEvents::BeginAnew();
 }
 
 engine::Vec3 TasksPopup::ProgressBarPosition() const {
