@@ -5,6 +5,8 @@
 #include "app/testing/tracked_events.h"
 #include "contracts/scenes/application_events.h"
 #include "engine/canvas/ui_transform.h"
+#include "engine/input/input.h"
+#include "engine/testing/finger.h"
 #include "features/tournaments/leagues/league_bots.h"
 #include "features/tournaments/screens/streaks_popup.h"
 #include "features/tournaments/screens/weekly_popups.h"
@@ -561,6 +563,8 @@ TEST_F(Tournaments, TheStreakHelpHasThreePages) {
     WaitToSee(words);
     EXPECT_TRUE(Sees(words == std::string_view("in turns") ? "Got it" : "Next"));
     Tap("NextButton");
+    // A double click turns one page.
+    engine::Finger::Tap(engine::Input::Position());
   }
   WaitForNoPopup();
 }

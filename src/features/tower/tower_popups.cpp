@@ -5,6 +5,7 @@
 #include "contracts/economy/item_kinds.h"
 #include "contracts/economy/rewards_service.h"
 #include "engine/core/registry.h"
+#include "engine/input/ui_events.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
@@ -133,6 +134,7 @@ void DeredIrUravediInfoPopup::OnOpened() {
 void DeredIrUravediInfoPopup::OnTap() {
   if (root->State() != "Page1") return Close();
   root->SetState("Page2");
+  engine::UiEvents::BeginAnew();
   audio::AudioEvents::DeredIrUravediInfoPage.Trigger();
   telemetry::TrackGuiShown(Services::Tracking(), TrackedPlace(), TrackingDetails());
 }

@@ -10,6 +10,7 @@
 #include "contracts/economy/catalog_service.h"
 #include "contracts/tutorials/tutorial_service.h"
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "engine/platform/files.h"
 #include "features/achievements/local_platform.h"
 #include "features/shop/screen/shop_popup.h"
@@ -131,6 +132,8 @@ TEST_F(Tower, TheButtonsOwnLessonAlsoShowsTheRules) {
   Tap("TowerButton/Dish");
   for (int hint = 0; hint < 2; ++hint) AwaitOnScreen("for a hint to follow", [this] { return FollowAHint(); });
   Tap("TapArea");
+  // A double click turns one page.
+  engine::Finger::Tap(engine::Input::Position());
   WaitToSee("A jackpot card opens them all");
   EXPECT_FALSE(CurrentClimb());
   Tap("TapArea");

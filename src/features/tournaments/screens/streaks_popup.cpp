@@ -2,6 +2,7 @@
 
 #include "base/json_text.h"
 #include "engine/core/registry.h"
+#include "engine/input/ui_events.h"
 #include "engine/widgets/button.h"
 #include "telemetry/gui_tracking.h"
 
@@ -24,6 +25,7 @@ void StreaksPopup::Proceed() {
   telemetry::TrackGuiInteraction(Services::Tracking(), GuiPlace::StreakPopup, GuiElement::ContinueButton, {});
   if (++currentPage >= pages.size()) return Close();
   ShowCurrentPage();
+  engine::UiEvents::BeginAnew();
 }
 
 void StreaksPopup::ShowCurrentPage() {
