@@ -3,9 +3,12 @@
 #include "app/testing/regular_player.h"
 #include "base/text.h"
 #include "engine/drawing/screen.h"
+#include "engine/input/input.h"
 #include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
+#include "features/shop/testing/shopper.h"
+#include "rewards/coins/out_of_coins_popup_controller.h"
 #include "scenes/scene_manager.h"
 
 namespace whole_game {
@@ -61,6 +64,23 @@ TEST_P(DoubleClicks, AtHomeShowWhatOneClickShows) {
     EXPECT_EQ(PopupsAfterAClickOn(point, 0.3f), shown);
   }
   EXPECT_GT(popups, 10);
+}
+
+TEST_P(DoubleClicks, OnTheHeaderAboveOutOfCoinsOpenOnePopup) {
+  StartAtHome(52, {.features = {"shop", "teams"}});
+  shop::WaitForTheStore();
+  for (const char* button : {"CoinsView/Plus", "ProfileButton/Dish"}) {
+    SCOPED_TRACE(button);
+    WaitUntilHomeIsFree();
+    rewards::OutOfCoinsPopupController::Open(false);
+    Run(1);
+    Tap(button);
+    Run(0.15f);
+    Finger::Tap(engine::Input::Position());
+    Run(1);
+    EXPECT_EQ(ui::PopupManager::Instance().ActivePopups().size(), 2U);
+    ui::PopupManager::Instance().CloseAll();
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(, DoubleClicks,

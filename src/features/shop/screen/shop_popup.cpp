@@ -57,6 +57,9 @@ void ShopPopup::OnCheck(engine::Problems& problems) const {
 }
 
 Ref<ShopPopup> ShopPopup::CheckShopAvailabilityAndOpenPopup(const TooltipAnchor& anchor, bool showFreeGift) {
+  // Above "Out of coins", the header stays in reach.
+  const auto open = ui::PopupManager::Instance().Find<ShopPopup>();
+  if (open && !open->IsClosingInProgress()) return open;
   if (ShopPopupHelper::CheckShopAvailability(anchor) == economy::ShopUpdateProductsResult::Success) {
     return Open(showFreeGift);
   }

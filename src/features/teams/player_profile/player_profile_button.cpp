@@ -23,6 +23,8 @@ class PlayerProfileButtonController final : public kit::HomeButton {
   }
 
   void OnPressed() override {
+    // Above "Out of coins", the header stays in reach.
+    if (StandingPopup<PlayerProfilePopup>()) return;
     Services::Ftue().PlayerProfileButtonClicked();
     PlayerProfilePopup::Open(Services::PlayerProfile());
     Services::PlayerProfileTracking().TrackMetaButton();
