@@ -19,7 +19,7 @@ void PrintTo(const LastEvening& evening, std::ostream* out) {
   *out << evening.feature;
 }
 
-class StakeOverAnEnd : public app::RegularPlayer, public testing::WithParamInterface<LastEvening> {
+class Sleeper : public app::RegularPlayer {
  protected:
   void Sleep() {
     Run(1);
@@ -27,6 +27,8 @@ class StakeOverAnEnd : public app::RegularPlayer, public testing::WithParamInter
     Run(1);
   }
 };
+
+class StakeOverAnEnd : public Sleeper, public testing::WithParamInterface<LastEvening> {};
 
 TEST_P(StakeOverAnEnd, ClosesThePlayPopupAndTakesNothing) {
   const auto& [feature, level, date] = GetParam();
@@ -41,16 +43,16 @@ TEST_P(StakeOverAnEnd, ClosesThePlayPopupAndTakesNothing) {
   PlayTheNextLevel();
 }
 
-const LastEvening hiLo{"hi_lo", 75, DateTime::Utc(2026, 1, 6, 23, 59)};
 INSTANTIATE_TEST_SUITE_P(, StakeOverAnEnd,
-                         testing::Values(hiLo, LastEvening{"on_fire", 75, DateTime::Utc(2026, 1, 11, 23, 59)},
+                         testing::Values(LastEvening{"hi_lo", 75, DateTime::Utc(2026, 1, 6, 23, 59)},
+                                         LastEvening{"on_fire", 75, DateTime::Utc(2026, 1, 11, 23, 59)},
                                          LastEvening{"end_of_content", 121, DateTime::Utc(2026, 1, 12, 6, 58)}),
                          [](const auto& info) { return info.param.feature; });
 
-class RetryOverAnEnd : public StakeOverAnEnd {};
+using RetryOverAnEnd = Sleeper;
 
-TEST_P(RetryOverAnEnd, LeadsHomeOnceThePlayerHasReadTheRules) {
-  StartInLevel(GetParam().level, {.features = {GetParam().feature, "stake"}, .date = GetParam().minuteBeforeTheEnd});
+TEST_F(RetryOverAnEnd, LeadsHomeOnceThePlayerHasReadTheRules) {
+  StartInLevel(75, {.features = {"hi_lo", "stake"}, .date = DateTime::Utc(2026, 1, 6, 23, 59)});
   ChooseFromTheMenu("Retry");
   Tap("ContinueButton");
   Tap("BetupWidgetX8/InfoButton");
@@ -61,8 +63,6 @@ TEST_P(RetryOverAnEnd, LeadsHomeOnceThePlayerHasReadTheRules) {
   WaitForHome();
   EXPECT_GE(Coins(), coins);
 }
-
-INSTANTIATE_TEST_SUITE_P(, RetryOverAnEnd, testing::Values(hiLo));
 
 }  // namespace
 }  // namespace whole_game
