@@ -26,10 +26,10 @@ TEST_F(Quality, AMachineIsFoundByItsModelItsGraphicsOrItsFamily) {
   database->models = {hash("once"), hash("twice"), hash("twice")};
   database->tiers = {UltraLow, Low, Low};
   database->gpuModels = {0, 0, 2};
-  database->gpuNames = {"mali-g710 mp7", "mali-g710 mp10", "adreno 740", "mali-g78 mp14", "mali-g78 mp20"};
-  database->gpuTiers = {Medium, High, Ultra, Low, Medium};
+  database->gpuNames = {"mali-g710 mp7", "mali-g710 mp10", "adreno 740", "v3d 4.2", "mali-g78 mp14", "mali-g78 mp20"};
+  database->gpuTiers = {Medium, High, Ultra, Low, Low, Medium};
   // One short: the last counts as 0.
-  database->gpuDeviceCount = {9, 1, 1, 3};
+  database->gpuDeviceCount = {9, 1, 1, 1, 3};
   database->iphoneTier = {Unsupported, Low, None, High};
   const PerformanceTierDetector detector{.database = database.Get(), .maliCoreCount = 10};
 
@@ -41,6 +41,7 @@ TEST_F(Quality, AMachineIsFoundByItsModelItsGraphicsOrItsFamily) {
       {"New", "Mali-G710 MC7", {Medium, DetectedByGpu}},
       {"New", "Mali-G78", {Low, DetectedByGpu}},
       {"New", "Mali-G7", {None, CanNotDetect}},
+      {"New", "V3D 4.2.14.0", {Low, DetectedByGpu}},
       {"iPhone3,1", "", {Low, DetectedByInference}},
       {"iPhone14,2", "", {High, DetectedByInference}},
   };

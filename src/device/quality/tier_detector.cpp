@@ -46,6 +46,8 @@ std::string Unified(std::string name) {
   RE2::GlobalReplace(&name, R"(\(tm\) )", "");
   RE2::GlobalReplace(&name, " rogue ", " ");
   RE2::GlobalReplace(&name, "samsung ", "");
+  // A V3D is called by its version, which later drivers follow with a revision.
+  RE2::Replace(&name, R"(^(v3d \d+\.\d+)\..*)", R"(\1)");
   std::string family;
   std::string cores;
   if (IsMali(name)) {
