@@ -79,7 +79,9 @@ DeviceRecord ReadDevice() {
   uname(&system);
   device.model = SystemFact("/sys/class/dmi/id/product_name");
   device.operatingSystem = std::string(system.sysname) + " " + system.release;
-  device.processor = SystemFact("/proc/cpuinfo", "model name");
+  // The system has no name for a 64-bit ARM processor.
+  const bool isArm = std::string_view(system.machine) == "aarch64";
+  device.processor = isArm ? "ARM64" : SystemFact("/proc/cpuinfo", "model name");
   device.processorCount = SDL_GetCPUCount();
   device.memoryMegabytes = SDL_GetSystemRAM();
   device.graphics = HasWindow() ? SDL_GetCurrentVideoDriver() : "none";
