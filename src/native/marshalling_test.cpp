@@ -23,7 +23,7 @@ using Words = std::vector<std::string>;
 
 // The block, eight bytes at a time: "@16" points into it, a quoted text is pointed to, all else is a number.
 Words WordsOf(const MultiLevelStructAllocator& allocator) {
-  constexpr uint64_t lowestAddress = 1ull << 40;
+  constexpr uint64_t lowestAddress = 1ull << 36;
   const std::span<const std::byte> block = allocator.Block();
   const auto start = reinterpret_cast<uint64_t>(block.data());
   Words words;
