@@ -16,7 +16,11 @@ set(OSTREL_FILES_TOGETHER "" CACHE STRING "How many files of a directory are com
 # Every file is compiled with the same options, so that all can share the precompiled headers.
 include_directories(${PROJECT_SOURCE_DIR}/src)
 add_compile_definitions(OSTREL_RELEASE=$<BOOL:${OSTREL_RELEASE}> OSTREL_VERSION="${PROJECT_VERSION}")
-add_compile_options(-Wall -Wextra -Werror -Wno-missing-field-initializers -Wno-unused-parameter)
+# Not with later compilers than the code is written with: what they warn of besides keeps nobody from playing.
+if("${CMAKE_CXX_COMPILER_ID} ${CMAKE_CXX_COMPILER_VERSION}" MATCHES "^(Clang 19|GNU 12)[.]")
+  set(strictness -Werror)
+endif()
+add_compile_options(-Wall -Wextra ${strictness} -Wno-missing-field-initializers -Wno-unused-parameter)
 add_compile_options(-fPIC -fvisibility=hidden -fvisibility-inlines-hidden -pthread)
 # A seed deals the same game with every compiler only if none of them fuses a multiplication with an addition.
 add_compile_options(-ffp-contract=off)

@@ -12,10 +12,11 @@ fail() {
 
 listed_packages() { grep -vE '^(#|$)' "$1"; }
 
-# missing_packages LIST: its lines of which no package is installed.
+# missing_packages LIST: its lines of which no package is installed. Whoever has clang-21 has a clang(>=1:19).
 missing_packages() {
   dpkg-query -W -f='${db:Status-Status} ${Package}\n' | awk -F '[ |]' '
     /^installed / { installed[$2] }
+    /^installed .*-(19|[2-9][0-9])(-dev)?$/ { sub(/-[0-9]+/, "", $2); installed[$2 "(>=1:19)"] }
     !/ / { for (i = 1; i <= NF; i++) if ($i in installed) next; print }' - <(listed_packages "$1")
 }
 
@@ -56,7 +57,7 @@ install_packages() {
   local list=${1:-$root/packages.txt} missing
   if command -v dpkg-query > /dev/null; then
     missing=$(missing_packages "$list" | xargs)
-  elif command -v clang++-19 > /dev/null; then
+  elif command -v clang++-{19..99} clang++ > /dev/null; then
     return  # Another kind of system that somebody has prepared: CMake will name what is still missing.
   else
     missing=$(listed_packages "$list" | xargs)
@@ -74,11 +75,12 @@ forget_the_future() {
   find "$root"/{CMake*,cmake,src,tools} -newermt '1 minute' -exec touch {} + 2> /dev/null || true
 }
 
-# configure PRESET: anew if the checkout was moved or copied, or its presets were edited.
+# configure PRESET: anew if the checkout was moved or copied, its presets were edited, or its compiler has gone.
 configure() {
-  local folder=$root/build/$1 place
+  local folder=$root/build/$1 place compiler
   place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
-  [ "$place" -ef "$root" ] || rm -rf "$folder"
+  compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[A-Z]*=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
+  [ "$place" -ef "$root" ] && command -v "$compiler" > /dev/null || rm -rf "$folder"
   forget_the_future "$folder"
   [ "$folder/build.ninja" -nt "$root/CMakePresets.json" ] ||
     cmake --fresh -S "$root" --preset "$1" --log-level=WARNING > /dev/null

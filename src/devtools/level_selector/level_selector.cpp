@@ -1,6 +1,6 @@
 #include "devtools/level_selector/level_selector.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "base/text.h"
 #include "devtools/level_selector/filter_panel.h"

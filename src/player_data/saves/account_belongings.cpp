@@ -92,7 +92,7 @@ DESCRIBE(SavesOwnerData) {
 }
 
 void ChangeBelongingsWithTheAccount(IPlayerDataService& saves) {
-  const sdk::IdentityUserData& login = saves.GetPersistedData<sdk::IdentityUserData>().Value();
+  const sdk::IdentityUserData login = saves.GetPersistedData<sdk::IdentityUserData>().Value();
   const auto owner = saves.GetPersistedData<SavesOwnerData>();
   const bool isDone = owner.Value().coreUserId == login.changedTo;
   if (!login.firstStartAfterChangingUser || login.changedTo == 0 || isDone) return;
