@@ -47,6 +47,8 @@ struct Series {
   int taps = 0;
   Vec2 spot{};
   double latest = 0;
+  // Such a series only keeps from what comes up unasked.
+  bool isUnanswered = false;
   // By its latest tap that counted.
   Ref<SceneObject> meant;
   // What has come up meanwhile, and since when it has been tapped on.
@@ -175,6 +177,11 @@ bool WaitsForARestedFinger(const Ref<SceneObject>& taker) {
   return taker && taker->Above<ForARestedFinger>();
 }
 
+bool ComesUpUnasked(const Ref<SceneObject>& taker) {
+  const Ref<ForARestedFinger> mark = taker ? taker->Above<ForARestedFinger>() : nullptr;
+  return mark && mark->IsUnasked();
+}
+
 // What somebody who taps there means, though it may be blocked just now. Nobody means a price through a show.
 Ref<SceneObject> MeantAt(Vec2 point) {
   std::vector<Touched> touched = Stage().Under(point);
@@ -200,6 +207,9 @@ bool WouldStray(const Ref<SceneObject>& taker, Vec2 point) {
   if (!GoesOnAt(point) || MeantAt(series->spot).Identity() == series->meant.Identity()) {
     return false;
   }
+  if (series->isUnanswered) {
+    return ComesUpUnasked(taker);
+  }
   if (const Ref<TapArea> area = AreaOn(taker)) {
     const bool isDoubleClick = series->taps == 1;
     return isDoubleClick || !area->IsEnabled();
@@ -217,16 +227,12 @@ void NoteNewcomer(const Ref<SceneObject>& taker, bool isStray) {
 // Answers whether the press counts.
 bool TakeIntoSeries(const Ref<SceneObject>& taker, Vec2 point) {
   const bool isStray = WouldStray(taker, point);
-  if (!GoesOnAt(point)) {
+  if (!GoesOnAt(point) || (series->isUnanswered && !isStray)) {
     const Ref<TapArea> area = AreaOn(taker);
     const bool isAnswered = taker && (!area || area->IsEnabled());
-    series = isAnswered ? std::optional(Series()) : std::nullopt;
-  }
-  if (!series) {
-    return true;
-  }
-  const bool hurriesAShow = series->taps > 0 && IsClear(taker);
-  if (taker && !isStray && !hurriesAShow) {
+    series = Series{.isUnanswered = !isAnswered, .meant = MeantAt(point)};
+  } else if (taker && !isStray && !IsClear(taker)) {
+    // Whoever hurries a show still means what they began with.
     series->meant = MeantAt(point);
   }
   NoteNewcomer(taker, isStray);
@@ -351,6 +357,10 @@ DESCRIBE(TapArea) {
   type.FIELD(clear);
 }
 COMPONENT(TapArea);
+
+DESCRIBE(ForARestedFinger) {
+  type.FIELD(unasked);
+}
 COMPONENT(ForARestedFinger);
 
 bool UiEvents::IsOn() {
@@ -384,7 +394,7 @@ void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
 
 void UiEvents::BeginAnew() {
   if (series) {
-    series = Series{.taps = 1, .spot = series->spot, .latest = series->latest};
+    series = Series{.taps = 1, .spot = series->spot, .latest = series->latest, .isUnanswered = series->isUnanswered};
   }
 }
 

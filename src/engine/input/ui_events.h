@@ -42,7 +42,7 @@ class IPointerHandler : public virtual base::Object {
 
 // Takes whoever taps on and on, whatever they have pressed before, but not a double click: for "Tap to continue", and
 // for what hurries a show. It stands on the node of the button, if there is one. While it is off, nothing answers a tap
-// there, which begins no series. Field: clear (what lies below is seen, and is what one taps on).
+// there. Field: clear (what lies below is seen, and is what one taps on).
 class TapArea final : public Component, public IPointerHandler {
  public:
   static void Describe(base::Describing<TapArea>& type);
@@ -54,9 +54,18 @@ class TapArea final : public Component, public IPointerHandler {
   bool clear = false;
 };
 
-// For what costs something or can't be taken back, and asks nobody again: when that has come up under a tapping finger,
-// it waits until the finger has rested. It stands on the node of a button, or above several.
-class ForARestedFinger final : public Component {};
+// For what costs something, leads away or can't be taken back, and asks nobody again: when that has come up under a
+// tapping finger, it waits until the finger has rested. It stands on the node of a button, or above several.
+// Field: unasked (it comes up by itself, and so waits even if nothing has answered the taps).
+class ForARestedFinger final : public Component {
+ public:
+  static void Describe(base::Describing<ForARestedFinger>& type);
+
+  bool IsUnasked() const { return unasked; }
+
+ private:
+  bool unasked = false;
+};
 
 struct UiEvents {
   // Off, no event is sent and nothing is hit.

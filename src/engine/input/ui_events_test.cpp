@@ -180,6 +180,31 @@ TEST_F(TapSeriesTest, PaysNoPriceThatWasSeenThroughAShow) {
   EXPECT_EQ(clicks, "Show ");
 }
 
+TEST_F(TapSeriesTest, PaysNoPriceThatComesUpUnderTapsWhichNothingHasAnswered) {
+  for (const char* ground : {"", "+TouchArea", "+TouchArea +TapArea clear"}) {
+    SCOPED_TRACE(ground);
+    Lay(std::string("  Price off size=100 +Button +ForARestedFinger unasked\n  Gift off at=0,400 size=100 +Button\n") +
+            "  Ground fill " + ground,
+        [](const std::string&) {});
+    if (const Ref<TapArea> show = root->Find("Ground")->Get<TapArea>()) show->SetEnabled(false);
+    const auto comeUpUnderTaps = [this](const char* name) {
+      root->Find("Ground")->SetActive(true);
+      Click(name, 0.2f, 3);
+      root->Find("Ground")->SetActive(false);
+      root->Find(name)->SetActive(true);
+      Run(0.2f);
+    };
+    comeUpUnderTaps("Gift");
+    Click("Gift", 0, 1);
+    EXPECT_EQ(clicks, "Gift ");
+    comeUpUnderTaps("Price");
+    EXPECT_EQ(SecondsUntilAClick("Price", 0.2f), 3);
+    Run(0.6f);
+    Click("Price", 0, 1);
+    EXPECT_EQ(clicks, "Price ");
+  }
+}
+
 TEST_F(TapSeriesTest, LeavesTheFocusToAFieldThatHasJustGotIt) {
   for (const char* place : {"Open", "Beside"}) {
     SCOPED_TRACE(place);

@@ -203,6 +203,26 @@ TEST_F(Ads, WhoTapsOnWhereTheAdForMoreCardsComesUpDoesNotStartIt) {
   }
 }
 
+TEST_F(Ads, WhoTapsOnAfterAWinStartsNone) {
+  StartInLevel(31, WithAds());
+  PlayToTheWin();
+  const auto isOffered = [] { return CanTap("MoreCoinsAd"); };
+  Await("the offer", isOffered);
+  const engine::Vec2 spot = engine::Finger::PointOn(*engine::SceneObject::FindNamed("MoreCoinsAd"));
+  for (const float pause : {0.1f, 0.3f, 0.45f}) {
+    SCOPED_TRACE(pause);
+    CollectTheRewards();
+    JumpIntoLevel(31);
+    PlayToTheWin();
+    for (float passed = 0; passed < 8; passed += pause) {
+      engine::Finger::Tap(spot);
+      Run(pause);
+    }
+    EXPECT_EQ(sdk::Sheets().FrontSheet(), nullptr);
+    EXPECT_TRUE(RunUntil(isOffered, 0.6f));
+  }
+}
+
 TEST_F(Ads, TheChestOpensForAnAdWhileItIsShut) {
   StartAtHome(19, WithAds());
   Run(1);
