@@ -7,6 +7,9 @@
 #include "engine/input/ui_events.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
+#include "features/hi_lo/hi_lo_popups.h"
+#include "features/rate_us/rate_us_popup.h"
+#include "features/season_pass/screens/end_popups.h"
 #include "features/shop/testing/shopper.h"
 #include "rewards/coins/out_of_coins_popup_controller.h"
 #include "scenes/scene_manager.h"
@@ -80,6 +83,34 @@ TEST_P(DoubleClicks, OnTheHeaderAboveOutOfCoinsOpenOnePopup) {
     Run(1);
     EXPECT_EQ(ui::PopupManager::Instance().ActivePopups().size(), 2U);
     ui::PopupManager::Instance().CloseAll();
+  }
+}
+
+// These open by themselves, and so under taps that were meant for Play.
+TEST_P(DoubleClicks, AndFurtherTapsAcceptNoInvitation) {
+  StartAtHome(52, {.features = {"hi_lo", "rate_us", "season_pass"}});
+  WaitUntilHomeIsFree();
+  const std::pair<const char*, std::function<void()>> invitations[] = {
+      {"PlayButton", [] { hi_lo::VuDaZuzuroStartPopupController::Open(); }},
+      {"RateButton", [] { ui::PopupManager::Instance().Open<rate_us::RateUsPopup>(); }},
+      {"SkipButton", [] { season_pass::SeasonPassCardBackSalePopup::Open({}); }},
+  };
+  for (const auto& [name, open] : invitations) {
+    SCOPED_TRACE(name);
+    open();
+    Run(0.3f);
+    const auto button = ui::PopupManager::Instance().ActivePopups().front()->Owner().Find(name)->Get<engine::Button>();
+    bool isPressed = false;
+    const base::Subscription listening = button->Clicked.Subscribe([&isPressed] { isPressed = true; });
+    for (int taps = 0; taps < 10; ++taps) {
+      Finger::Tap(button->Owner());
+      Run(0.3f);
+    }
+    EXPECT_FALSE(isPressed);
+    Run(0.3f);
+    EXPECT_EQ(engine::UiEvents::PressTargetAt(Finger::PointOn(button->Owner())).Get(), &button->Owner());
+    ui::PopupManager::Instance().CloseAll();
+    Run(1);
   }
 }
 
