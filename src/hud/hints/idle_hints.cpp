@@ -56,6 +56,10 @@ bool IdleHint::IsLollipopActive() const {
   return top && top->Type() == CardType::LollipopCard;
 }
 
+bool IdleHint::IsLocked(board::CardMatLocation location) const {
+  return Mat().Cursor().IsLocationLocked(location);
+}
+
 COMPONENT(TableauClearableCardsHint);
 
 Routine TableauClearableCardsHint::Watch(float delay) {
@@ -96,17 +100,13 @@ bool StockPileHint::IsWanted() const {
   return game.GetAllCardsThatCanBeActivated().empty() && !game.HoldSlot().ShouldBePlayed();
 }
 
-bool StockPileHint::TakesTaps() const {
-  return !Mat().Cursor().IsLocationLocked(board::CardMatLocation::StockPile);
-}
-
 Routine StockPileHint::Watch(float delay) {
   while (true) {
     forceCheck = false;
     const int before = moves;
     if (IsWanted()) co_yield WaitForHesitation(delay);
     // A lesson may want the hold slot emptied first.
-    while (moves == before && !forceCheck && !TakesTaps()) co_yield nextFrame;
+    while (moves == before && !forceCheck && IsLocked(board::CardMatLocation::StockPile)) co_yield nextFrame;
     if (moves == before && IsWanted()) co_yield PointAt(Cards(1, Simulator().StockPile().TopCard()), false);
     while (moves == before && !forceCheck) co_yield nextFrame;
   }
@@ -116,10 +116,12 @@ COMPONENT(HoldSpotHint);
 
 Routine HoldSpotHint::Watch(float delay) {
   const auto button = SceneObject::FindFirst<CoreUIHoldCardButtonView>(Which::All);
+  // The button goes with the pile from which it holds.
+  const auto isLocked = [this] { return IsLocked(board::CardMatLocation::DiscardPile); };
   while (button && isActive) {
     const int before = moves;
-    co_yield WaitForHesitation(delay);
-    if (moves == before && Simulator().HoldSlot().ShouldBePlayed()) {
+    co_yield WaitForHesitation(delay, isLocked);
+    if (moves == before && !isLocked() && Simulator().HoldSlot().ShouldBePlayed()) {
       button->PlayAnimation(HoldSpotButtonAnimation::UseMe);
     } else {
       button->StopAnimation(HoldSpotButtonAnimation::UseMe);

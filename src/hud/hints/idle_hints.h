@@ -31,6 +31,8 @@ class IdleHint : public board::MatPart {
   // Until a move is made, or the hint is switched off, or `isOver` says so.
   base::Routine PointAt(rules::Cards cards, bool floating, std::function<bool()> isOver = {});
   bool IsLollipopActive() const;
+  // By a lesson.
+  bool IsLocked(board::CardMatLocation location) const;
 
   bool isActive = true;
   // Undos count too.
@@ -70,7 +72,6 @@ class StockPileHint final : public IdleHint {
  private:
   base::Routine Watch(float delay) override;
   bool IsWanted() const;
-  bool TakesTaps() const;
 
   bool forceCheck = false;
 };

@@ -410,17 +410,26 @@ TEST_F(LevelLessons, Level7HidesTheWildcardUntilTheAceAndGivesItsGiftOnce) {
   EXPECT_EQ(Owned(ItemType::WildCard), 2);
 }
 
-TEST_F(LevelLessons, TheStockIsNotLitUpWhileTheHoldSlotsLessonKeepsItLocked) {
-  Begin(10);
-  int glimpses = 0;
-  while (!HasWon() && PlayAMove()) {
-    constexpr float longerThanAHintWaits = 1.3f;
-    Run(longerThanAHintWaits);
-    if (!Mat().Cursor().IsLocationLocked(stock)) continue;
-    ++glimpses;
-    EXPECT_FALSE(Mat().StockPile().TopCardController()->Owner().Find("Highlight(Clone)"));
+TEST_F(LevelLessons, NothingIsLitUpWhileALessonKeepsItLocked) {
+  for (const int32_t level : {10, 32}) {
+    SCOPED_TRACE(level);
+    Begin(level);
+    int glimpses = 0;
+    bool hasHoldGlowed = false;
+    while (!HasWon() && PlayAMove()) {
+      constexpr float longerThanAHintWaits = 1.3f;
+      Run(longerThanAHintWaits);
+      const engine::Ref<engine::SceneObject> holdGlow = engine::SceneObject::FindNamed("HoldGlow");
+      hasHoldGlowed = hasHoldGlowed || holdGlow;
+      EXPECT_FALSE(holdGlow && Mat().Cursor().IsLocationLocked(discard));
+      if (!Mat().Cursor().IsLocationLocked(stock)) continue;
+      ++glimpses;
+      EXPECT_FALSE(Mat().StockPile().TopCardController()->Owner().Find("Highlight(Clone)"));
+    }
+    EXPECT_GT(glimpses, 5);
+    EXPECT_TRUE(hasHoldGlowed);
+    Quit();
   }
-  EXPECT_GT(glimpses, 5);
 }
 
 TEST_F(LevelLessons, WhatAnswersALockedTapAsksForTheTapThatItWaitsFor) {
