@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/raster/sdl_rasteriser.h"
+#include "engine/raster/surfaces.h"
 
 namespace engine {
 namespace {
@@ -67,9 +68,10 @@ class SoftwarePresenter : public Presenter {
     if (std::exchange(isStale, false)) {
       changed = {{0, 0, rasteriser.Picture().Width(), rasteriser.Picture().Height()}};
     }
+    const OwnedSurface picture = SurfaceOn(rasteriser.Picture(), SDL_PIXELFORMAT_XRGB8888);
     std::vector<SDL_Rect> areas;
     for (const PixelBox& box : changed) {
-      Copy(box.Within({0, 0, surface->w, surface->h}), *surface, areas);
+      Copy(box.Within({0, 0, surface->w, surface->h}), *picture, *surface, areas);
     }
     if (!areas.empty()) {
       SDL_UpdateWindowSurfaceRects(window, areas.data(), static_cast<int>(areas.size()));
@@ -87,15 +89,13 @@ class SoftwarePresenter : public Presenter {
   std::string Name() const override { return "Software"; }
 
  private:
-  void Copy(const PixelBox& box, SDL_Surface& surface, std::vector<SDL_Rect>& areas) const {
+  static void Copy(const PixelBox& box, SDL_Surface& picture, SDL_Surface& surface, std::vector<SDL_Rect>& areas) {
     if (box.IsEmpty()) {
       return;
     }
-    const Bitmap& picture = rasteriser.Picture();
-    const SDL_Rect area{box.left, box.top, box.right - box.left, box.bottom - box.top};
-    auto* to = static_cast<char*>(surface.pixels) + area.y * surface.pitch + area.x * surface.format->BytesPerPixel;
-    SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_XRGB8888, picture.Row(area.y) + area.x, picture.Width() * 4,
-                      surface.format->format, to, surface.pitch);
+    SDL_Rect area{box.left, box.top, box.right - box.left, box.bottom - box.top};
+    // Not SDL_ConvertPixels: over SDL 3 that copies whole rows, and so beyond the last one's end.
+    SDL_BlitSurface(&picture, &area, &surface, &area);
     if (!areas.empty() && areas.back().y == area.y && areas.back().x + areas.back().w == area.x) {
       areas.back().w += area.w;
     } else {
