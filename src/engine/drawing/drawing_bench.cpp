@@ -71,18 +71,18 @@ void Finish(SDL_Renderer* renderer) {
 FIGURE(draw_ratio) {
   const BusyTable table;
   const HiddenWindow window = OpenHiddenWindow();
-  SDL_Renderer* renderer = SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED);
-  if (renderer == nullptr) {
-    throw base::InvalidOperationError(SDL_GetError());
+  std::optional<SdlRasteriser> rasteriser = SdlRasteriser::For(window.get());
+  if (!rasteriser) {
+    throw base::InvalidOperationError("There is no OpenGL.");
   }
-  SdlRasteriser rasteriser(renderer);
+  SDL_Renderer* renderer = rasteriser->Renderer();
   const DrawList list = Frame();
   std::vector<std::pair<SDL_Texture*, std::array<SDL_Vertex, 4>>> quads;
   for (const Quad& quad : list.quads) {
-    quads.emplace_back(rasteriser.TextureOf(quad.raster), SdlRasteriser::VerticesOf(quad));
+    quads.emplace_back(rasteriser->TextureOf(quad.raster), SdlRasteriser::VerticesOf(quad));
   }
   const auto scene = [&] {
-    rasteriser.Draw(Frame());
+    rasteriser->Draw(Frame());
     Finish(renderer);
   };
   const auto loop = [&] {

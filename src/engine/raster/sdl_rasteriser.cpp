@@ -52,8 +52,18 @@ SDL_Color ColorOf(Pixel pixel) {
 
 }  // namespace
 
-SdlRasteriser::SdlRasteriser(SDL_Renderer* renderer) : renderer(renderer, SDL_DestroyRenderer) {
-  SDL_SetRenderDrawBlendMode(renderer, PremultipliedBlend());
+// In place of OpenGL, SDL may hand out its own software, which can't blend as frames ask for, or an imitated Vulkan,
+// which doesn't say that it is one.
+std::optional<SdlRasteriser> SdlRasteriser::For(SDL_Window* window, Uint32 flags) {
+  OwnedRenderer renderer(SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | flags), SDL_DestroyRenderer);
+  SDL_RendererInfo info{.name = ""};
+  if (renderer) SDL_GetRendererInfo(renderer.get(), &info);
+  if (!std::string_view(info.name).starts_with("opengl")) return std::nullopt;
+  return SdlRasteriser(std::move(renderer));
+}
+
+SdlRasteriser::SdlRasteriser(OwnedRenderer renderer) : renderer(std::move(renderer)) {
+  SDL_SetRenderDrawBlendMode(Renderer(), PremultipliedBlend());
 }
 
 void SdlRasteriser::Draw(const DrawList& list) {

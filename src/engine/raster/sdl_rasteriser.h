@@ -15,8 +15,8 @@ namespace engine {
 // Hands frames to one of SDL's renderers, and so to the graphics processor.
 class SdlRasteriser {
  public:
-  // Takes the renderer over.
-  explicit SdlRasteriser(SDL_Renderer* renderer);
+  // None if the window has no OpenGL.
+  static std::optional<SdlRasteriser> For(SDL_Window* window, Uint32 flags = 0);
 
   void Draw(const DrawList& list);
   void Draw(const Frame& frame);
@@ -28,12 +28,14 @@ class SdlRasteriser {
   static std::array<SDL_Vertex, 4> VerticesOf(const Quad& quad);
 
  private:
+  using OwnedRenderer = std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)>;
   using Texture = std::unique_ptr<SDL_Texture, decltype(&SDL_DestroyTexture)>;
   struct Upload {
     std::weak_ptr<Raster> raster;
     Texture texture{nullptr, SDL_DestroyTexture};
   };
 
+  explicit SdlRasteriser(OwnedRenderer renderer);
   void DrawQuads(std::span<const Quad> quads, const DrawList& list);
   void DrawPlain(std::span<const Quad> quads);
   void DrawThroughStencil(std::span<const Quad> quads, const DrawList& list);
@@ -42,7 +44,7 @@ class SdlRasteriser {
   void Append(const Quad& quad);
   void Flush(const Quad& last);
 
-  std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer;
+  OwnedRenderer renderer;
   std::unordered_map<uint64_t, Upload> uploads;
   std::vector<SDL_Vertex> vertices;
   std::vector<int> indices;

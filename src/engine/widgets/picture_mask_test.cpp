@@ -62,17 +62,16 @@ TEST_F(PictureMasks, BothRasterisersAgree) {
   const base::Subscription quit([] { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
   const std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window(
       SDL_CreateWindow("", 0, 0, 500, 100, SDL_WINDOW_HIDDEN), SDL_DestroyWindow);
-  SDL_Renderer* renderer = window ? SDL_CreateRenderer(window.get(), -1, SDL_RENDERER_ACCELERATED) : nullptr;
-  if (renderer == nullptr) GTEST_SKIP() << "No graphics driver: " << SDL_GetError();
-  SdlRasteriser hardware(renderer);
+  std::optional<SdlRasteriser> hardware = SdlRasteriser::For(window.get());
+  if (!hardware) GTEST_SKIP() << "There is no OpenGL.";
   SoftwareRasteriser software;
   // The second frame meets the layers as the first has left them.
   for (const float fill : {1.0f, 0.8f}) {
     root->Find("Disc")->Get<Image>()->SetFill(fill);
-    hardware.Draw(Frame());
+    hardware->Draw(Frame());
     software.Draw(Frame());
     Bitmap shown(500, 100);
-    SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Row(0), 500 * 4);
+    SDL_RenderReadPixels(hardware->Renderer(), nullptr, SDL_PIXELFORMAT_ARGB8888, shown.Row(0), 500 * 4);
     int largest = 0;
     for (int i = 0; i < 500 * 100; ++i) {
       for (const int shift : {0, 8, 16}) {

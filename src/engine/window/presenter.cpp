@@ -24,7 +24,7 @@ std::string AskTheDriver(unsigned what) {
 
 class GraphicsPresenter : public Presenter {
  public:
-  explicit GraphicsPresenter(SDL_Renderer* renderer) : rasteriser(renderer) {}
+  explicit GraphicsPresenter(SdlRasteriser rasteriser) : rasteriser(std::move(rasteriser)) {}
 
   bool Show(Frame frame) override {
     if (frame == shown) return false;
@@ -121,11 +121,11 @@ bool Presenter::MayHaveGraphicsProcessor() {
 }
 
 std::unique_ptr<Presenter> Presenter::OnGraphicsProcessor(SDL_Window* window) {
-  SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
-  if (renderer == nullptr) {
+  std::optional<SdlRasteriser> rasteriser = SdlRasteriser::For(window, SDL_RENDERER_PRESENTVSYNC);
+  if (!rasteriser) {
     return nullptr;
   }
-  auto presenter = std::make_unique<GraphicsPresenter>(renderer);
+  auto presenter = std::make_unique<GraphicsPresenter>(*std::move(rasteriser));
   const bool isImitated = presenter->Name().starts_with("llvmpipe") || presenter->Name().starts_with("softpipe");
   if (isImitated && Preference() != "gpu") {
     return nullptr;
