@@ -53,7 +53,9 @@ const PhaseHook show(Phase::Draw, [] { theWindow != nullptr ? theWindow->Show() 
 // own remains. It ends as if it were killed instead, which its saves are made for.
 void EndWithTheDisplay() {
   using Handler = int (*)(void*);
-  const auto setHandler = reinterpret_cast<Handler (*)(Handler)>(dlsym(RTLD_DEFAULT, "XSetIOErrorHandler"));
+  // SDL may have loaded the library for itself alone, so it is asked for by name.
+  void* const library = dlopen("libX11.so.6", RTLD_NOW | RTLD_NOLOAD);
+  const auto setHandler = reinterpret_cast<Handler (*)(Handler)>(dlsym(library, "XSetIOErrorHandler"));
   if (setHandler == nullptr) return;
   setHandler([](void*) -> int {
     std::fputs("Ostrel has lost its display.\n", stderr);
