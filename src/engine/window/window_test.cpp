@@ -13,6 +13,7 @@
 #include "engine/drawing/screen.h"
 #include "engine/input/input.h"
 #include "engine/raster/raster.h"
+#include "engine/raster/surfaces.h"
 #include "engine/testing/engine_fixture.h"
 #include "engine/widgets/button.h"
 
@@ -70,6 +71,26 @@ TEST(Window, ChangesNothingAboutWhenThingsHappen) {
   const Window window = Unseen();
   EXPECT_EQ(PlayShow(), without);
   EXPECT_GT(Raster::MadeCount(), before);
+}
+
+Bitmap PictureInTheWindow() {
+  SDL_Window* window = nullptr;
+  for (uint32_t id = 1; window == nullptr; ++id) window = SDL_GetWindowFromID(id);
+  Bitmap picture(Screen::Width(), Screen::Height());
+  CopyPixels(*SDL_GetWindowSurface(window), picture, 0);
+  return picture;
+}
+
+// Only what changes is copied, here up to the last pixel. A byte beyond it shows under the sanitizers.
+TEST(Window, ShowsWhatChangesInItsLastCorner) {
+  const TestWorld world;
+  const Window window = Unseen();
+  TestWorld::Step();
+  TestWorld::Build("Screen +Canvas\n  Corner anchor=1,0 size=300 +Image color=#f00");
+  TestWorld::Step();
+  const Bitmap picture = PictureInTheWindow();
+  EXPECT_EQ(picture.At(799, 399), 0xFFFF0000);
+  EXPECT_TRUE(picture == Screen::Snapshot());
 }
 
 void Click(uint32_t type, int x, int y) {
