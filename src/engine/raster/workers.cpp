@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <latch>
 #include <memory>
@@ -33,10 +34,6 @@ class Pool {
 
  private:
   Pool(int size, SDL_ThreadPriority priority) : size(size) {
-    // SDL shares these between surfaces under a lock that the thread sanitizer can't see. Held for
-    // good, they are never made on one thread and freed on another.
-    SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32);
-    SDL_AllocFormat(SDL_PIXELFORMAT_ARGB8888);
     for (int i = 0; i < size; ++i) {
       threads.emplace_back([this, priority](const std::stop_token& stop) {
         if (priority != SDL_THREAD_PRIORITY_NORMAL) SDL_SetThreadPriority(priority);
@@ -54,6 +51,10 @@ class Pool {
 
   static inline thread_local Pool* own = nullptr;
 
+  // SDL shares these between surfaces under a lock that the thread sanitizer can't see. Held for
+  // good, they are never made on one thread and freed on another.
+  const std::array<SDL_PixelFormat*, 2> formats{SDL_AllocFormat(SDL_PIXELFORMAT_RGBA32),
+                                                SDL_AllocFormat(SDL_PIXELFORMAT_ARGB8888)};
   base::LockedQueue<std::function<void()>> jobs;
   std::vector<std::jthread> threads;
 };
