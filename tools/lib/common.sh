@@ -75,12 +75,14 @@ forget_the_future() {
   find "$root"/{CMake*,cmake,src,tools} -newermt '1 minute' -exec touch {} + 2> /dev/null || true
 }
 
+# cached FOLDER NAME: what CMake has noted there.
+cached() { sed -n "s/^$2:[A-Z]*=//p" "$1/CMakeCache.txt" 2> /dev/null || true; }
+
 # configure PRESET: anew if the checkout was moved or copied, its presets were edited, or its compiler has gone.
 configure() {
-  local folder=$root/build/$1 place compiler
-  place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
-  compiler=$(sed -n 's/^CMAKE_CXX_COMPILER:[A-Z]*=//p' "$folder/CMakeCache.txt" 2> /dev/null || true)
-  [ "$place" -ef "$root" ] && command -v "$compiler" > /dev/null || rm -rf "$folder"
+  local folder=$root/build/$1
+  [ "$(cached "$folder" CMAKE_HOME_DIRECTORY)" -ef "$root" ] &&
+    command -v "$(cached "$folder" CMAKE_CXX_COMPILER)" > /dev/null || rm -rf "$folder"
   forget_the_future "$folder"
   [ "$folder/build.ninja" -nt "$root/CMakePresets.json" ] ||
     cmake --fresh -S "$root" --preset "$1" --log-level=WARNING > /dev/null

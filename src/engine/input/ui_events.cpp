@@ -393,8 +393,8 @@ void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
 }
 
 void UiEvents::BeginAnew() {
-  if (series) {
-    series = Series{.taps = 1, .spot = series->spot, .latest = series->latest, .isUnanswered = series->isUnanswered};
+  if (series && !series->isUnanswered) {
+    series = Series{.taps = 1, .spot = series->spot, .latest = series->latest};
   }
 }
 

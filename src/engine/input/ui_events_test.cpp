@@ -180,11 +180,13 @@ TEST_F(TapSeriesTest, PaysNoPriceThatWasSeenThroughAShow) {
   EXPECT_EQ(clicks, "Show ");
 }
 
-TEST_F(TapSeriesTest, PaysNoPriceThatComesUpUnderTapsWhichNothingHasAnswered) {
+TEST_F(TapSeriesTest, TakesNoUnaskedOfferForTapsThatNothingHasAnsweredButAPrice) {
   for (const char* ground : {"", "+TouchArea", "+TouchArea +TapArea clear"}) {
     SCOPED_TRACE(ground);
-    Lay(std::string("  Price off size=100 +Button +ForARestedFinger unasked\n  Gift off at=0,400 size=100 +Button\n") +
-            "  Ground fill " + ground,
+    Lay(R"(  Offer off size=100 +Button +ForARestedFinger unasked
+  Price off at=0,400 size=100 +Button +ForARestedFinger
+  Ground fill )" +
+            std::string(ground),
         [](const std::string&) {});
     if (const Ref<TapArea> show = root->Find("Ground")->Get<TapArea>()) show->SetEnabled(false);
     const auto comeUpUnderTaps = [this](const char* name) {
@@ -194,14 +196,14 @@ TEST_F(TapSeriesTest, PaysNoPriceThatComesUpUnderTapsWhichNothingHasAnswered) {
       root->Find(name)->SetActive(true);
       Run(0.2f);
     };
-    comeUpUnderTaps("Gift");
-    Click("Gift", 0, 1);
-    EXPECT_EQ(clicks, "Gift ");
     comeUpUnderTaps("Price");
-    EXPECT_EQ(SecondsUntilAClick("Price", 0.2f), 3);
-    Run(0.6f);
     Click("Price", 0, 1);
     EXPECT_EQ(clicks, "Price ");
+    comeUpUnderTaps("Offer");
+    EXPECT_EQ(SecondsUntilAClick("Offer", 0.2f), 3);
+    Run(0.6f);
+    Click("Offer", 0, 1);
+    EXPECT_EQ(clicks, "Offer ");
   }
 }
 
