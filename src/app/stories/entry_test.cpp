@@ -6,6 +6,7 @@
 #include "contracts/session/end_game_data.h"
 #include "contracts/session/level_events.h"
 #include "engine/canvas/ui_transform.h"
+#include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/button.h"
@@ -168,6 +169,8 @@ TEST_F(Entry, TheSecondHalfOfADoubleClickOnItsPriceKeepsTheBooster) {
   StartAtHome(26);
   const auto popup = OpenAlone();
   Tap("ColorBombBooster/Plate");
+  // The frame in which the coins go may be a long one.
+  engine::Loop::Step(1.5f);
   engine::Finger::Tap(engine::Input::Position());
   EXPECT_EQ(popup->ColorBomb()->State(), "Selected");
   Run(0.5f);

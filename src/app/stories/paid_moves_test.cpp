@@ -8,6 +8,8 @@
 #include "contracts/session/control_events.h"
 #include "contracts/session/level_events.h"
 #include "contracts/session/level_session.h"
+#include "engine/core/loop.h"
+#include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
 #include "levels/ftue_service.h"
@@ -87,6 +89,37 @@ TEST_F(PaidMoves, WhoTapsOnAfterTheLastCardOrAFreeUndoPaysNothing) {
       EXPECT_LT(Coins(), coinsLeft);
     }
   }
+}
+
+TEST_F(PaidMoves, WhoTapsOnWhileTheComputerHangsOrHoldsAFreeUndoPaysNothing) {
+  using engine::RawEvent;
+  const auto tapWhileItHangs = [](engine::Vec2 spot) {
+    for (const auto kind : {RawEvent::Down, RawEvent::Up, RawEvent::Down, RawEvent::Up}) {
+      engine::Input::Feed({kind, spot});
+    }
+    engine::Loop::Step(1.5f);
+    Run(0.2f);
+  };
+  StartInLevel(76);
+  while (Rules().StockPile().Count() > 1) Draw();
+  const int64_t coins = Coins();
+  const engine::Vec2 stock = *Mat().Cursor().PointOn(*Mat().StockPile().TopCardController());
+  engine::Finger::Tap(stock);
+  Run(0.3f);
+  tapWhileItHangs(stock);
+  EXPECT_TRUE(Rules().StockPile().IsEmpty());
+  EXPECT_EQ(Coins(), coins);
+
+  BuyMoreCards();
+  const int64_t coinsLeft = Coins();
+  const engine::Vec2 undo = engine::Finger::PointOn(*engine::SceneObject::FindNamed("UndoButton")->Find("Price"));
+  engine::Finger::Press(undo);
+  Run(1.1f);
+  engine::Finger::Release();
+  engine::Finger::Tap(undo);
+  tapWhileItHangs(undo);
+  EXPECT_EQ(Rules().NumberOfTimesUndoUsed(), 1);
+  EXPECT_EQ(Coins(), coinsLeft);
 }
 
 TEST_F(PaidMoves, AnOwnedItemPaysBeforeCoinsAndWithoutEitherNothingHappens) {

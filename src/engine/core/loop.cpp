@@ -21,6 +21,7 @@ struct Clocks {
   float scale = 1;
   double now = 0;
   double realNow = 0;
+  double seenNow = 0;
   double fixedNow = 0;
   int64_t frame = 0;
 };
@@ -58,9 +59,11 @@ void RunHooks(Phase phase) {
 
 void AdvanceClocks(float realSeconds) {
   clocks.unscaledDelta = realSeconds > 0 ? realSeconds : 0;
-  clocks.delta = std::min(clocks.unscaledDelta, Time::longestDelta) * clocks.scale;
+  const float seenDelta = std::min(clocks.unscaledDelta, Time::longestDelta);
+  clocks.delta = seenDelta * clocks.scale;
   clocks.now += clocks.delta;
   clocks.realNow += clocks.unscaledDelta;
+  clocks.seenNow += seenDelta;
   ++clocks.frame;
 }
 
@@ -150,6 +153,9 @@ double Time::ExactNow() {
 }
 double Time::ExactRealNow() {
   return clocks.realNow;
+}
+double Time::ExactSeenNow() {
+  return clocks.seenNow;
 }
 int64_t Time::Frame() {
   return clocks.frame;

@@ -19,6 +19,9 @@ struct Time {
   // The same two without the rounding that hours of play bring to a float.
   static double ExactNow();
   static double ExactRealNow();
+  // Real time for telling taps apart. A frame that hangs counts as `longestDelta`: what is read after it may have been
+  // done at its beginning, and nothing new was seen meanwhile.
+  static double ExactSeenNow();
   static int64_t Frame();
 
   static float Scale();

@@ -108,9 +108,10 @@ void BeginFrame() {
     state.queue.pop_front();
   }
   if (state.frame.wentDown) {
-    Remember({state.position, Time::ExactRealNow()});
+    Remember({state.position});
   }
   if (state.isDown || state.frame.wentUp) {
+    state.presses.back().time = Time::ExactSeenNow();
     state.frame.touches.push_back({PhaseSince(previousPosition), 0, state.position});
   }
 }

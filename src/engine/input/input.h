@@ -31,7 +31,7 @@ struct Touch {
   Vec2 position{};
 };
 
-// A finger has gone down, at that time of the real clock.
+// Where a finger has gone down, and when it went up again, by `Time::ExactSeenNow`. While it is down, that is now.
 struct Press {
   Vec2 position{};
   double time = 0;

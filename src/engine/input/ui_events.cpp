@@ -193,12 +193,12 @@ Ref<SceneObject> MeantAt(Vec2 point) {
 }
 
 bool GoesOnAt(Vec2 point) {
-  return series && Time::ExactRealNow() - series->latest < longestPause &&
+  return series && Time::ExactSeenNow() - series->latest < longestPause &&
          glm::distance(point, series->spot) < spotRadius * Screen::Size().y;
 }
 
 bool IsMeantByNow(const Ref<SceneObject>& taker) {
-  return taker && taker == series->newcomer && Time::ExactRealNow() - series->newcomerSince >= secondsToMeanIt &&
+  return taker && taker == series->newcomer && Time::ExactSeenNow() - series->newcomerSince >= secondsToMeanIt &&
          !WaitsForARestedFinger(taker);
 }
 
@@ -220,7 +220,7 @@ bool WouldStray(const Ref<SceneObject>& taker, Vec2 point) {
 void NoteNewcomer(const Ref<SceneObject>& taker, bool isStray) {
   if (taker != series->newcomer) {
     series->newcomer = isStray ? taker : nullptr;
-    series->newcomerSince = Time::ExactRealNow();
+    series->newcomerSince = Time::ExactSeenNow();
   }
 }
 
@@ -240,7 +240,7 @@ bool TakeIntoSeries(const Ref<SceneObject>& taker, Vec2 point) {
   series->hasStrayed = isStray && (taker || !series->hasHitNothing);
   series->hasHitNothing = !taker;
   series->spot = point;
-  series->latest = Time::ExactRealNow();
+  series->latest = Time::ExactSeenNow();
   ++series->taps;
   return !isStray;
 }
@@ -252,7 +252,7 @@ void BeginPress() {
     press = Press{event, {}, {}};
     return;
   }
-  if (!selected || Time::ExactRealNow() - selectedAt >= secondsKeptSelected) {
+  if (!selected || Time::ExactSeenNow() - selectedAt >= secondsKeptSelected) {
     selected = taker;
   }
   press = Press{event, taker, {}};
@@ -314,19 +314,9 @@ void TurnWheel() {
   Send(DragTaker(event, Vec2(0)), PointerEvent::Wheel, event);
 }
 
-// What is read after a frame that hung may have been done at its beginning, and nothing new was seen meanwhile.
-void LeaveOut(float hang) {
-  series->latest += hang;
-  series->newcomerSince += hang;
-}
-
 void SendEvents() {
-  const float hang = Time::UnscaledDelta() - Time::longestDelta;
-  if (series && hang > 0) {
-    LeaveOut(hang);
-  }
   if (press && series) {
-    series->latest = Time::ExactRealNow();
+    series->latest = Time::ExactSeenNow();
   }
   if (press && isOn) {
     Move(*press);
@@ -378,7 +368,7 @@ Ref<SceneObject> UiEvents::Selected() {
 void UiEvents::Select(Ref<SceneObject> object) {
   if (selected != object) {
     selected = std::move(object);
-    selectedAt = Time::ExactRealNow();
+    selectedAt = Time::ExactSeenNow();
   }
 }
 

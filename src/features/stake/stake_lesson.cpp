@@ -1,6 +1,8 @@
 #include "features/stake/stake_lesson.h"
 
 #include "engine/canvas/layout.h"
+#include "engine/input/input.h"
+#include "engine/input/ui_events.h"
 #include "features/stake/betup_play_widget.h"
 #include "rewards/play/play_popup_controller.h"
 #include "telemetry/gui_ids.h"
@@ -40,8 +42,9 @@ base::Routine BetupTutorial::Flow() {
     if (playButton) playButton->SetInteractable(true);
   });
   co_yield Say("Tutorials.Meta.Betup.Text4", Left).At(playButton).UntilTap();
-  // The tap that ends the step must not start the level.
-  co_yield base::nextFrame;
+  // The tap that ends the step must not start the level, nor must the second half of a double click.
+  co_yield base::Until([] { return !engine::Input::IsDown(); });
+  engine::UiEvents::BeginAnew();
   TrackStep(GuiPlace::BetupTutorial, 6, "Complete");
 }
 

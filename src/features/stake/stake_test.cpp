@@ -142,6 +142,38 @@ TEST_F(Stake, TheLessonRaisesItOnceAndLeavesTheChoiceAtOne) {
   EXPECT_EQ(Chosen(), 1);
 }
 
+TEST_F(Stake, TheClicksThatEndItsLessonOnPlayStartNoLevel) {
+  const auto waitFor = [](const char* key) { WaitToSee(tutorials::TextsOf({key}).front()); };
+  for (const int clicks : {1, 2}) {
+    SCOPED_TRACE(clicks);
+    StartAtHome(easyLevel, {.features = {"stake"}, .lessons = {betupTutorialId}});
+    Tap("Play/PlayButton");
+    waitFor("Tutorials.Meta.Betup.Text1");
+    FollowAHint();
+    Tap("BetupInfoPopup/DoneButton");
+    for (const char* key : {"Tutorials.Meta.Betup.Text2", "Tutorials.Meta.Betup.Text3"}) {
+      waitFor(key);
+      FollowAHint();
+    }
+    waitFor("Tutorials.Meta.Betup.Text4");
+    Run(1);
+    const int64_t before = Coins();
+    for (int click = 0; click < clicks; ++click) {
+      engine::Finger::Press(engine::Finger::PointOn(*engine::SceneObject::FindNamed("StartButton")));
+      Run(0.1f);
+      engine::Finger::Release();
+      Run(0.1f);
+    }
+    Run(1);
+    EXPECT_FALSE(SeesAHint());
+    EXPECT_EQ(Coins(), before);
+    Tap("StartButton");
+    WaitForTheDeal();
+    EXPECT_EQ(before - Coins(), 2 * Fee());
+    Quit();
+  }
+}
+
 TEST_F(Stake, TheLessonIsSeenInThePopupOfARetryToo) {
   StartInLevel(easyLevel, {.features = {"stake"}, .lessons = {betupTutorialId}});
   ChooseFromTheMenu("Retry");

@@ -6,7 +6,7 @@
 #include "contracts/economy/time_limited_boosters_service.h"
 #include "engine/animation/animator.h"
 #include "engine/core/registry.h"
-#include "engine/core/time.h"
+#include "engine/input/ui_events.h"
 #include "engine/widgets/button.h"
 #include "engine/widgets/label.h"
 #include "player_data/settings/gameplay_settings.h"
@@ -22,7 +22,6 @@ namespace {
 using ui::Localization;
 
 constexpr float flashSeconds = 3;
-constexpr double secondsOfADoubleClick = 0.5;
 constexpr int32_t mostShown = 99;
 
 BoosterService& Boosters() {
@@ -106,7 +105,8 @@ void BoosterButton::Buy() {
   }
   Boosters().Purchase(*item, price, tier.multiplier, gameRoundId);
   audio::AudioEvents::CoinSpent.Trigger();
-  keptUntil = engine::Time::ExactRealNow() + secondsOfADoubleClick;
+  // The second half of a double click must not take it off again.
+  engine::UiEvents::BeginAnew();
   Select();
 }
 
@@ -118,7 +118,7 @@ void BoosterButton::Select() {
 }
 
 void BoosterButton::Unselect() {
-  if (forceStateSelected || engine::Time::ExactRealNow() < keptUntil) return;
+  if (forceStateSelected) return;
   Boosters().UpdateSelection(*item, false);
   UpdateState();
   HideHint();

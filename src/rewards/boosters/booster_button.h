@@ -79,8 +79,6 @@ class BoosterButton : public ui::UiControl {
   int64_t gameRoundId = 0;
   bool forceStateLocked = false;
   bool forceStateSelected = false;
-  // After a purchase: the second half of a double click on the price takes nothing back.
-  double keptUntil = 0;
   engine::RoutineHandle hintFlash;
 };
 

@@ -2,8 +2,10 @@
 
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/ui_transform.h"
+#include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/core/time.h"
+#include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
 #include "engine/widgets/scroll_view.h"
@@ -109,6 +111,30 @@ TEST_F(Controls, AButtonThatComesUpUnderATappingFingerWaitsUntilTheFingerHasRest
     Finger::Tap(spot);
     Finger::Tap(spot);
     EXPECT_EQ(std::exchange(clicks, 0), 2);
+    offer->SetActive(false);
+    Run(1);
+  }
+}
+
+TEST_F(Controls, AGuardedButtonTakesNoTapThatHasWaitedOutALongFrame) {
+  const Ref<engine::SceneObject> offer = Build(guardedOffer)->Find("Offer");
+  int clicks = 0;
+  offer->FirstBelow<OstrelButton>(engine::Which::All)->Clicked.AddListener([&] { ++clicks; });
+  const Vec2 spot = Finger::PointOn(*offer);
+  using engine::RawEvent;
+  for (const std::string_view taps : {"waiting", "begun", "late"}) {
+    SCOPED_TRACE(taps);
+    Finger::Tap(spot);
+    offer->SetActive(true);
+    Run(0.4f);
+    if (taps == "begun") Finger::Press(spot);
+    if (taps == "late") engine::Loop::Step(1.5f);
+    for (const auto kind : {RawEvent::Up, RawEvent::Down, RawEvent::Up, RawEvent::Down, RawEvent::Up}) {
+      engine::Input::Feed({kind, spot});
+    }
+    engine::Loop::Step(1.5f);
+    Run(0.2f);
+    EXPECT_EQ(clicks, 0);
     offer->SetActive(false);
     Run(1);
   }

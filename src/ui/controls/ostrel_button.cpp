@@ -24,16 +24,10 @@ constexpr float pressSeconds = 0.1f;
 
 constexpr double secondsBetweenSeries = 1;
 constexpr double secondsInPlace = 0.5;
-constexpr double roundingSeconds = 0.001;
 // Of its size. The button is also tapped from beside it, and by what hangs over its edge.
 constexpr float besideTheSpot = 0.25f;
 constexpr float pale = 0.55f;
 constexpr float lightUpSeconds = 0.12f;
-
-// The first in which a press can come.
-double NextFrame() {
-  return engine::Time::ExactRealNow() + engine::Time::UnscaledDelta() + roundingSeconds;
-}
 
 }  // namespace
 
@@ -138,7 +132,7 @@ bool StrayTapGuard::IsGuarding(const OstrelButton& button) {
 
 void StrayTapGuard::OnEnabled() {
   if (!guardsEntrance) return;
-  inPlaceSince = engine::Time::ExactRealNow();
+  inPlaceSince = engine::Time::ExactSeenNow();
   SetOpen(false);
 }
 
@@ -162,23 +156,20 @@ void StrayTapGuard::SetOpen(bool opens) {
 void StrayTapGuard::OnLateUpdate(float /*seconds*/) {
   if (isOpen) return;
   const engine::Rect box = engine::UiTransform::Of(*button).ScreenBox();
-  if (std::exchange(place, box) != box) inPlaceSince = engine::Time::ExactRealNow();
-  SetOpen(NextFrame() - inPlaceSince >= secondsInPlace && IsSeriesOver());
+  if (std::exchange(place, box) != box) inPlaceSince = engine::Time::ExactSeenNow();
+  SetOpen(engine::Time::ExactSeenNow() - inPlaceSince >= secondsInPlace && IsSeriesOver());
 }
 
 bool StrayTapGuard::IsSeriesOver() const {
-  return NextFrame() - LastPress() >= secondsBetweenSeries;
+  return engine::Time::ExactSeenNow() - LastPress() >= secondsBetweenSeries;
 }
 
-// A press that still lasts is always the latest.
 double StrayTapGuard::LastPress() const {
   const engine::Rect box = engine::UiTransform::Of(*this).ScreenBox();
   const engine::Vec2 margin = box.Size() * besideTheSpot;
   const engine::Rect spot = engine::Rect::Between(box.Min() - margin, box.Max() + margin);
   for (const engine::Press& press : engine::Input::LatestPresses() | std::views::reverse) {
-    if (!spot.Contains(press.position)) continue;
-    const bool stillLasts = engine::Input::IsDown() && &press == &engine::Input::LatestPresses().back();
-    return stillLasts ? engine::Time::ExactRealNow() : press.time;
+    if (spot.Contains(press.position)) return press.time;
   }
   return -secondsBetweenSeries;
 }
