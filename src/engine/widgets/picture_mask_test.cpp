@@ -58,8 +58,16 @@ TEST_F(PictureMasks, WhatIsBelowIsSeenInThePicturesShape) {
 }
 
 TEST_F(PictureMasks, BothRasterisersAgree) {
+  // Whatever an earlier test has chosen: its driver may have no OpenGL.
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  // The thread sanitizer can't follow the threads of OpenGL's imitation.
+  setenv("LP_NUM_THREADS", "0", 1);
   SDL_InitSubSystem(SDL_INIT_VIDEO);
-  const base::Subscription quit([] { SDL_QuitSubSystem(SDL_INIT_VIDEO); });
+  const base::Subscription quit([] {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    unsetenv("LP_NUM_THREADS");
+    SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  });
   const std::unique_ptr<SDL_Window, decltype(&SDL_DestroyWindow)> window(
       SDL_CreateWindow("", 0, 0, 500, 100, SDL_WINDOW_HIDDEN), SDL_DestroyWindow);
   std::optional<SdlRasteriser> hardware = SdlRasteriser::For(window.get());
