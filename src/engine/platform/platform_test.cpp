@@ -23,6 +23,18 @@ using ::testing::HasSubstr;
 using ::testing::SizeIs;
 using Platform = EngineTest;
 
+// Takes the place of the process's own until it goes.
+class Environment {
+ public:
+  explicit Environment(std::string variable) : variable(std::move(variable)) { environ = variables; }
+  ~Environment() { environ = usual; }
+
+ private:
+  std::string variable;
+  char* variables[2] = {variable.data(), nullptr};
+  char** usual = environ;
+};
+
 TEST_F(Platform, AReplacementThatFailsHalfWayLeavesTheOldFileAndNoDraft) {
   const Files::Path file = Files::Data() / "deep/save.json";
   Files::Replace(file, "old");
@@ -42,7 +54,7 @@ TEST_F(Platform, AReplacementThatFailsHalfWayLeavesTheOldFileAndNoDraft) {
 }
 
 TEST_F(Platform, TheCommandLineMovesTheDataFolderButNotOutOfItself) {
-  setenv("XDG_DATA_HOME", Folder().c_str(), 1);
+  const Environment environment("XDG_DATA_HOME=" + Folder().string());
   Files::SetData({});
   App::SetArguments({"-customDataFolder", "second player"});
   EXPECT_EQ(Files::Data(), Folder() / "ostrel/second player");
@@ -59,12 +71,9 @@ TEST_F(Platform, TheDataFolderIsItsOwnersAloneAndIsFoundWithoutAnEnvironment) {
   std::filesystem::permissions(Files::Data(), static_cast<std::filesystem::perms>(0755));
   EXPECT_EQ(rights(), std::filesystem::perms::owner_all);
 
-  const std::string home = std::getenv("HOME");
-  unsetenv("XDG_DATA_HOME");
-  unsetenv("HOME");
+  const Environment empty("");
   Files::SetData({});
   EXPECT_EQ(Files::DataPath(), Files::Path(getpwuid(geteuid())->pw_dir) / ".local/share/ostrel");
-  setenv("HOME", home.c_str(), 1);
   Files::SetData(Folder());
 }
 

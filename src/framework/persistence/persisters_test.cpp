@@ -265,9 +265,13 @@ TEST_F(Saves, PersistenceMovesOnlyWhereAllowedAndLogsAKindOfErrorOnce) {
   Persistence::Move(a, b, true);
   EXPECT_EQ(Persistence::ReadAllText(b), "A");
 
-  Persistence::WriteAllText(b / "below/a/file", "1");
-  Persistence::WriteAllText(b / "below/a/file", "2");
-  EXPECT_THAT(context.log.Errors(), ElementsAre(StartsWith("[Persistence] ")));
+  // In a process of its own, since each logs it but once.
+  const auto failTwice = [&] {
+    Persistence::WriteAllText(b / "below/a/file", "1");
+    Persistence::WriteAllText(b / "below/a/file", "2");
+    _exit(testing::Value(context.log.Errors(), ElementsAre(StartsWith("[Persistence] "))) ? 0 : 1);
+  };
+  EXPECT_EXIT(failTwice(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace
