@@ -250,7 +250,7 @@ TEST_F(LongPiggyBank, AboutFiftyWinsFillItAndTheRegularPlayerGetsPastItsPopups) 
   Give(ItemType::Coins, 100'000);
   ASSERT_TRUE(Bank().IsAvailable());
   while (!Bank().IsFull()) WinTheNextLevel();
-  EXPECT_NEAR(LevelOrdinal() - 35, 54, 8);
+  EXPECT_NEAR(LevelOrdinal() - 35, 50, 8);
   while (Bank().IsAvailable()) WinTheNextLevel();
 }
 
