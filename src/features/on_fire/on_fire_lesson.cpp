@@ -28,7 +28,7 @@ bool CanAffordEntry() {
       admittance == levels::Admittance::FreeEntryTicket || admittance == levels::Admittance::TimeLimitedFreeEntry;
   const int32_t fees = Settings::Betup().tiers.back().multiplier - (isOneFree ? 1 : 0);
   const rules::Currency price = Services::CurrentLevelProgression().LevelEntryFee() * fees;
-  return fees <= 0 || Services::Inventory().Item(price.Type()).CanAfford(price.Amount());
+  return fees <= 0 || Services::Inventory().CanAfford(price);
 }
 
 // So that the player's own tap reaches the top.

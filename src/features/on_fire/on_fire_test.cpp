@@ -4,6 +4,7 @@
 #include "app/testing/regular_player.h"
 #include "app/testing/server_copy.h"
 #include "app/testing/tracked_events.h"
+#include "economy/settings/economy_settings.h"
 #include "engine/templates/template.h"
 #include "engine/widgets/image.h"
 #include "engine_support/resources/required_resource.h"
@@ -12,6 +13,7 @@
 #include "features/on_fire/testing/on_fire_mocks.h"
 #include "features/stake/betup_service.h"
 #include "tutorials/testing/hint_log.h"
+#include "tutorials/tutorial_definitions.h"
 
 namespace on_fire {
 namespace {
@@ -224,6 +226,10 @@ TEST_F(OnFire, StaysLockedForWhoCannotAffordItsLesson) {
   StartAtHome(72, {.features = {"on_fire"}, .lessons = {onFireTutorialId}, .date = friday, .coins = 1'000});
   EXPECT_EQ(tutorials::RunningLesson(), "");
   EXPECT_FALSE(Event().Unlocked());
+
+  // In 32 bits, eight of these fees would be nothing.
+  Settings::Economy().gameStartCostSettings = {{.level = 1, .cost = 1 << 29}};
+  EXPECT_FALSE(tutorials::TutorialDefinitions::GetTutorialDefinition(onFireTutorialId)->ShouldRun());
 }
 
 }  // namespace
