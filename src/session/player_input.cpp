@@ -6,6 +6,7 @@
 #include "contracts/device/haptics_events.h"
 #include "contracts/economy/inventory_service.h"
 #include "contracts/session/level_views.h"
+#include "engine/input/ui_events.h"
 #include "levels/ftue_service.h"
 #include "rewards/coins/spending.h"
 #include "rules/cards/lollipop_card.h"
@@ -181,7 +182,10 @@ bool PlayerInput::WhenPaidFor(bool isFree, Currency cost, TooltipOrigin origin, 
   const auto moveIfStillPlaying = [this, move = std::move(move), gone = life.Token()] {
     if (!gone.IsCancelled() && TakesMoves()) move();
   };
-  return rewards::PrepareToSpend(Services::Inventory(), cost, true, origin).Then(moveIfStillPlaying).IsSuccess();
+  const auto payment = rewards::PrepareToSpend(Services::Inventory(), cost, true, origin).Then(moveIfStillPlaying);
+  // The second half of a double click on a card must not close what has just opened.
+  if (!payment.IsSuccess()) engine::UiEvents::NoteAnAnswer();
+  return payment.IsSuccess();
 }
 
 }  // namespace session

@@ -13,6 +13,7 @@
 #include "engine/testing/finger.h"
 #include "levels/data/level_data.h"
 #include "levels/ftue_service.h"
+#include "ui/tooltips/tooltip_view.h"
 
 namespace app {
 namespace {
@@ -26,6 +27,12 @@ class PaidMoves : public Story {
     while (!Rules().StockPile().IsEmpty()) Draw();
   }
   static int Moves() { return Rules().ActionsCountIncludingUndo(); }
+
+  // The tooltip, or else the popup.
+  static engine::Ref<engine::SceneObject> WhatHasOpened() {
+    const auto tooltip = engine::SceneObject::FindFirst<ui::TooltipView>();
+    return tooltip ? &tooltip->Owner() : ui::PopupManager::Instance().BottomMostPopupRoot().Get();
+  }
 };
 
 TEST_F(PaidMoves, MoreCardsAreOfferedWhileTheStockIsEmptyAtAPriceThatRises) {
@@ -148,6 +155,40 @@ TEST_F(PaidMoves, AnOwnedItemPaysBeforeCoinsAndWithoutEitherNothingHappens) {
     Give(move.item, 1);
     move.ask();
     EXPECT_EQ(Moves(), before + 1);
+  }
+}
+
+TEST_F(PaidMoves, ADoubleClickOnABoosterThatCannotBePaidLeavesOpenWhatItOpens) {
+  using board::CardMatLocation;
+  const auto click = [](engine::Vec2 spot) {
+    engine::Finger::Press(spot);
+    Run(0.1f);
+    engine::Finger::Release();
+  };
+  StartAtHome(52);
+  for (const auto& [level, name] : {std::pair{31, "CoinsGift"}, {52, "OutOfCoins"}, {52, "Tooltip"}}) {
+    if (name == std::string_view("Tooltip")) Services::PeriodicReward().CollectReward();
+    JumpIntoLevel(level, {.coins = 0});
+    for (const auto place : {CardMatLocation::WildcardSpot, CardMatLocation::LollipopSpot}) {
+      const auto card = Mat().FindFirstOrDefault([place](const auto& each) { return each.MatLocation() == place; });
+      const engine::Vec2 spot = *Mat().Cursor().PointOn(*card);
+      for (const float pause : {0.02f, 0.2f, 0.4f}) {
+        SCOPED_TRACE(testing::Message() << name << " by " << base::TextOf(place) << " after " << pause << " s");
+        click(spot);
+        Run(pause);
+        const auto opened = WhatHasOpened();
+        ASSERT_TRUE(opened);
+        EXPECT_THAT(opened->Name(), testing::StartsWith(name));
+        click(spot);
+        Run(0.6f);
+        EXPECT_TRUE(opened && WhatHasOpened() == opened);
+        // The gift is followed by what there is without it.
+        while (WhatHasOpened()) {
+          engine::Finger::Tap(engine::Vec2(5));
+          Run(1);
+        }
+      }
+    }
   }
 }
 

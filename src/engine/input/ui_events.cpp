@@ -382,6 +382,12 @@ void UiEvents::GoOnWith(const Ref<SceneObject>& object) {
   }
 }
 
+void UiEvents::NoteAnAnswer() {
+  if (series) {
+    series->isUnanswered = false;
+  }
+}
+
 void UiEvents::BeginAnew() {
   if (series && !series->isUnanswered) {
     series = Series{.taps = 1, .spot = series->spot, .latest = series->latest};

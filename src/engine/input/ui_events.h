@@ -82,6 +82,8 @@ struct UiEvents {
   // Whoever has begun the series means this by it, too, though it comes up only now; not so whoever has gone on with
   // something new in between.
   static void GoOnWith(const Ref<SceneObject>& object);
+  // The latest tap was for what has no pointer handler, such as a card or a lesson's text, and has changed the screen.
+  static void NoteAnAnswer();
   // What was pressed is now something new, though it is the same button: for one that turns pages.
   static void BeginAnew();
 

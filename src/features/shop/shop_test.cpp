@@ -11,6 +11,8 @@
 #include "features/shop/screen/shop_popup.h"
 #include "features/shop/testing/shopper.h"
 #include "framework/flows/action_flow.h"
+#include "rewards/boosters/booster_service.h"
+#include "rewards/coins/out_of_coins_popup_controller.h"
 #include "rewards/win/level_win_popup_controller.h"
 #include "sdk/testing/sdk_fixture.h"
 #include "ui/controls/state_root.h"
@@ -137,6 +139,36 @@ TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {
   Tap("ShopPopup/CloseButton");
   Tap("StartButton");
   WaitForTheDeal();
+}
+
+TEST_F(TheShop, WhoeverComesBackFromTheHeadersShopIsOutOfCoinsUntilThePriceIsThere) {
+  ArriveAtHome(45);
+  const auto isShortAfter = [](const std::function<void()>& visit) {
+    Tap("CoinsView/Plus");
+    WaitForPopup<ShopPopup>();
+    visit();
+    Tap("ShopPopup/CloseButton");
+    Run(1);
+    return SeesPopup<rewards::OutOfCoinsPopupController>();
+  };
+  const std::pair<const char*, rules::Currency> prices[] = {
+      {"StartButton", Services::CurrentLevelProgression().LevelEntryFee()},
+      {"ColorBombBooster/Plate", Services::BoosterService().GetCost(ItemType::ColorBombPreGameBooster)},
+  };
+  for (const auto& [button, price] : prices) {
+    SCOPED_TRACE(button);
+    Give(ItemType::Coins, 0);
+    OpenThePlayPopup();
+    Tap(button);
+    EXPECT_TRUE(isShortAfter([] {}));
+    EXPECT_TRUE(isShortAfter([&] { Give(ItemType::Coins, static_cast<uint32_t>(price.Amount() - 1)); }));
+    EXPECT_FALSE(isShortAfter([] {
+      Tap("PQXHCPack1/PriceButton");
+      PayAndCollect();
+    }));
+    Tap("CloseButton");
+    WaitForHome();
+  }
 }
 
 TEST_F(TheShop, WhoeverLosesTwoLevelsRightAfterAPurchaseIsConsoled) {

@@ -100,7 +100,7 @@ void BoosterButton::Use() {
 void BoosterButton::Buy() {
   const rules::Currency price = Price();
   if (!Services::Inventory().CanAfford(price)) {
-    if (OnOutOfCoins) OnOutOfCoins();
+    if (OnOutOfCoins) OnOutOfCoins(price.Amount());
     return;
   }
   Boosters().Purchase(*item, price, tier.multiplier, gameRoundId);

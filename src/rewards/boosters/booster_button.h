@@ -37,7 +37,7 @@ class BoosterButton : public ui::UiControl {
   const std::string& State() const;
   engine::Ref<engine::Button> Button() const { return button; }
 
-  std::function<void()> OnOutOfCoins;
+  std::function<void(int64_t price)> OnOutOfCoins;
 
  private:
   void OnCreated() override;

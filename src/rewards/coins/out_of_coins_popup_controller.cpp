@@ -1,5 +1,6 @@
 #include "rewards/coins/out_of_coins_popup_controller.h"
 
+#include "contracts/economy/inventory_service.h"
 #include "contracts/economy/shop_service.h"
 #include "contracts/home/home_events.h"
 #include "contracts/hud/destinations.h"
@@ -43,6 +44,10 @@ void TrackShown() {
   telemetry::TrackGuiShown(Services::Tracking(), telemetry::GuiPlace::OutOfCoinsPopUp, details.ToString());
 }
 
+int64_t OwnedCoins() {
+  return Services::Inventory().GetCoinsRealBalance();
+}
+
 Currency FreeCoins() {
   const ICoinRefillService& refill = Services::CoinRefillService();
   return refill.FeatureEnabled() ? Currency(rules::Coins{refill.Coins()}) : Services::PeriodicReward().Reward();
@@ -73,8 +78,9 @@ DESCRIBE(OutOfCoinsPopupController) {
 }
 COMPONENT(OutOfCoinsPopupController);
 
-Ref<OutOfCoinsPopupController> OutOfCoinsPopupController::Open(bool setAdsButtonActive) {
+Ref<OutOfCoinsPopupController> OutOfCoinsPopupController::Open(bool setAdsButtonActive, int64_t price) {
   const auto popup = ui::PopupManager::Instance().Open<OutOfCoinsPopupController>(dismissable);
+  popup->enoughCoins = std::max(price, OwnedCoins() + 1);
   popup->Init(setAdsButtonActive);
   return popup;
 }
@@ -90,6 +96,12 @@ void OutOfCoinsPopupController::Init(bool setAdsButtonActive) {
   }
   RaiseHeaderAbove(*this);
   refreshing = Start(KeepRefreshing());
+}
+
+void OutOfCoinsPopupController::OnUpdate(float /*seconds*/) {
+  // The header's shop may stand over it, and then what was bought there.
+  const bool isInFront = ui::PopupManager::Instance().BottomMostPopupRoot().Get() == &Owner();
+  if (isInFront && !isCollecting && OwnedCoins() >= enoughCoins) Close();
 }
 
 void OutOfCoinsPopupController::OnClosing(bool) {

@@ -24,10 +24,13 @@ class OutOfCoinsPopupController : public ui::OstrelPopupController {
  public:
   static void Describe(base::Describing<OutOfCoinsPopupController>& type);
 
-  static engine::Ref<OutOfCoinsPopupController> Open(bool setAdsButtonActive);
+  // It closes for whoever comes back with enough for the price, as from the header's shop. Without a price, any more
+  // coins are enough.
+  static engine::Ref<OutOfCoinsPopupController> Open(bool setAdsButtonActive, int64_t price = 0);
 
  private:
   void Init(bool setAdsButtonActive);
+  void OnUpdate(float seconds) override;
   void OnClosing(bool isCloseButtonClicked) override;
   bool IsCloseButtonAllowed() const override { return !isCollecting; }
 
@@ -44,6 +47,7 @@ class OutOfCoinsPopupController : public ui::OstrelPopupController {
   engine::Ref<engine::Label> amountLabel;
   engine::Ref<engine::Label> waitLabel;
   engine::RoutineHandle refreshing;
+  int64_t enoughCoins = 0;
   bool isCollecting = false;
 };
 

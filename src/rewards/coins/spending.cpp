@@ -24,18 +24,18 @@ using rules::CurrencyType;
 using telemetry::GuiPlace;
 using ui::TooltipOrigin;
 
-std::optional<CurrencyType> FirstMissing(rules::IInventory& inventory, const Price& price) {
+std::optional<Currency> FirstMissing(rules::IInventory& inventory, const Price& price) {
   for (const Currency& part : price) {
-    if (!inventory.CanAfford(part)) return part.Type();
+    if (!inventory.CanAfford(part)) return part;
   }
   return std::nullopt;
 }
 
 // It may succeed and still leave the player short.
 IAsync<> TryToGet(rules::IInventory& inventory, const Price& price) {
-  const std::optional<CurrencyType> missing = FirstMissing(inventory, price);
+  const std::optional<Currency> missing = FirstMissing(inventory, price);
   if (!missing) return Async<>::Finished();
-  switch (*missing) {
+  switch (missing->Type()) {
     case CurrencyType::Coins:
       return OneTimeCoinsGiftPopup::ClaimAsync();
     case CurrencyType::Stars:
@@ -47,9 +47,9 @@ IAsync<> TryToGet(rules::IInventory& inventory, const Price& price) {
   }
 }
 
-IAsync<> Refuse(CurrencyType missing, bool showsWhy, TooltipOrigin origin) {
+IAsync<> Refuse(Currency missing, bool showsWhy, TooltipOrigin origin) {
   if (!showsWhy) return Async<>::Failed();
-  return ShowMissingCurrencyPopup(missing, origin).Then([] { return Async<>::Failed(); });
+  return ShowMissingCurrencyPopup(missing.Type(), origin, missing.Amount()).Then([] { return Async<>::Failed(); });
 }
 
 template <class View>
@@ -108,7 +108,7 @@ void ShowShopTooltip(TooltipOrigin origin) {
 IAsync<> PrepareToSpend(rules::IInventory& inventory, const Price& price, bool showMissingCurrencyPopup,
                         TooltipOrigin tooltipOrigin) {
   return TryToGet(inventory, price).IgnoreFailure().Then([=, &inventory]() -> IAsync<> {
-    const std::optional<CurrencyType> missing = FirstMissing(inventory, price);
+    const std::optional<Currency> missing = FirstMissing(inventory, price);
     return missing ? Refuse(*missing, showMissingCurrencyPopup, tooltipOrigin) : Async<>::Finished();
   });
 }
@@ -118,10 +118,10 @@ IAsync<> PrepareToSpend(rules::IInventory& inventory, Currency cost, bool showMi
   return PrepareToSpend(inventory, Price{cost}, showMissingCurrencyPopup, tooltipOrigin);
 }
 
-IAsync<> ShowMissingCurrencyPopup(CurrencyType type, TooltipOrigin origin) {
+IAsync<> ShowMissingCurrencyPopup(CurrencyType type, TooltipOrigin origin, int64_t price) {
   switch (type) {
     case CurrencyType::Coins:
-      return ShowMissingCoinsPopup(origin);
+      return ShowMissingCoinsPopup(origin, price);
     case CurrencyType::Energy:
       return ShowMissingEnergyPopup();
     case CurrencyType::Stars:
@@ -132,9 +132,9 @@ IAsync<> ShowMissingCurrencyPopup(CurrencyType type, TooltipOrigin origin) {
   }
 }
 
-IAsync<> ShowMissingCoinsPopup(TooltipOrigin origin) {
+IAsync<> ShowMissingCoinsPopup(TooltipOrigin origin, int64_t price) {
   if (origin == TooltipOrigin::NoTooltip || RewardReady()) {
-    return ui::WaitToBeClosedAsync(OutOfCoinsPopupController::Open(true));
+    return ui::WaitToBeClosedAsync(OutOfCoinsPopupController::Open(true, price));
   }
   ShowShopTooltip(origin);
   return Async<>::Failed();

@@ -20,8 +20,8 @@ framework::IAsync<> PrepareToSpend(rules::IInventory& inventory, rules::Currency
 
 // These finish when their popup closes. A button of the level gets a tooltip unless free coins wait; that fails at
 // once.
-framework::IAsync<> ShowMissingCurrencyPopup(rules::CurrencyType type, ui::TooltipOrigin origin);
-framework::IAsync<> ShowMissingCoinsPopup(ui::TooltipOrigin origin);
+framework::IAsync<> ShowMissingCurrencyPopup(rules::CurrencyType type, ui::TooltipOrigin origin, int64_t price = 0);
+framework::IAsync<> ShowMissingCoinsPopup(ui::TooltipOrigin origin, int64_t price = 0);
 framework::IAsync<> ShowMissingEnergyPopup();
 
 // Whether free coins wait to be collected: enough of the refill for a level or, without that feature, the periodic

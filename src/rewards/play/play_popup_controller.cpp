@@ -86,7 +86,9 @@ Ref<PlayPopupController> PlayPopupController::Open(rules::LevelType popupType) {
 
 void PlayPopupController::OnCreated() {
   OnClick(playButton, [this] { OnPlayPressed(); });
-  for (const Ref<BoosterButton>& button : BoosterButtons()) button->OnOutOfCoins = [this] { OnOutOfCoins(); };
+  for (const Ref<BoosterButton>& button : BoosterButtons()) {
+    button->OnOutOfCoins = [this](int64_t price) { OnOutOfCoins(price); };
+  }
   Own(Services::EventBus().Listen<economy::TimeLimitedBoosterUpdatedEvent>([this] { UpdateAdmittance(); }));
   Own(Services::EventBus().Listen<UpdateEntryCost>([this] { UpdateAdmittance(); }));
   // A popup outlives its scene, but whoever would begin the level goes with it.
@@ -247,9 +249,9 @@ void PlayPopupController::OnClosing(bool isCloseButtonClicked) {
   telemetry::TrackMetaGuiInteraction(Services::Tracking(), GuiPlace::PlayPopup, GuiElement::CloseButton);
 }
 
-void PlayPopupController::OnOutOfCoins() {
+void PlayPopupController::OnOutOfCoins(int64_t price) {
   if (setOfCollectionsAvailable->IsActive()) Close();
-  OutOfCoinsPopupController::Open(false);
+  OutOfCoinsPopupController::Open(false, price);
 }
 
 }  // namespace rewards

@@ -91,7 +91,7 @@ class PlayPopupController : public ui::OstrelPopupController, public ui::IConfir
   // False if the player can't pay.
   bool TryToStartGame();
   void SetStatus(ui::ConfirmationStatus value);
-  void OnOutOfCoins();
+  void OnOutOfCoins(int64_t price);
 
   engine::OptionalRef<EntryCostController> entryController;
   engine::Ref<engine::Label> levelLabel;

@@ -26,6 +26,12 @@ using engine::Vec2;
 constexpr std::string_view canvasPath = "Assets/AddressableResources/_Shared/Common/Templets/ToolTipCanvas.templet";
 constexpr float gapToTarget = 90;
 constexpr float airToEdge = 40;
+constexpr double secondsOfADoubleClick = 0.5;
+
+bool IsDoubleClick() {
+  const std::span<const engine::Press> presses = engine::Input::LatestPresses();
+  return presses.size() > 1 && presses.back().time - presses[presses.size() - 2].time < secondsOfADoubleClick;
+}
 
 // Towards the middle of the screen.
 ToolTipAnchor SideFor(Vec2 screenPoint, ToolTipOrientation orientation) {
@@ -95,17 +101,19 @@ bool ToolTipController::IsPointerOnButton() const {
 }
 
 void ToolTipController::OnShow(const TooltipShowEvent& event) {
-  if (!showTooltipDebounce.IsReady()) return;
-  if (TooltipVisible()) {
-    if (IsShownAlready(event.Data)) return;
-    Close();
+  if (TooltipVisible() && IsShownAlready(event.Data)) {
+    // The second half of a double click on a card asks for it again, and doesn't close it either.
+    tooltipCreatedThisFrame = true;
+    return;
   }
+  if (!showTooltipDebounce.IsReady()) return;
+  if (TooltipVisible()) Close();
   Open(event);
 }
 
 bool ToolTipController::IsShownAlready(const TooltipData& data) const {
   const engine::Vec3 apart = data.Position - current.Position;
-  return !data.TooltipItems.empty() && glm::dot(apart, apart) < 1e-10f &&
+  return (!data.TooltipItems.empty() || IsDoubleClick()) && glm::dot(apart, apart) < 1e-10f &&
          std::ranges::equal(
              data.TooltipItems, current.TooltipItems, [](const auto& a, const auto& b) { return a->Equals(*b); });
 }
