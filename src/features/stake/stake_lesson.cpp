@@ -44,6 +44,7 @@ base::Routine BetupTutorial::Flow() {
   co_yield Say("Tutorials.Meta.Betup.Text4", Left).At(playButton).UntilTap();
   // The tap that ends the step must not start the level, nor must the second half of a double click.
   co_yield base::Until([] { return !engine::Input::IsDown(); });
+  engine::UiEvents::NoteAnAnswer();
   engine::UiEvents::BeginAnew();
   TrackStep(GuiPlace::BetupTutorial, 6, "Complete");
 }

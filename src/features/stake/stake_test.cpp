@@ -4,6 +4,7 @@
 #include "base/numbers.h"
 #include "contracts/levels/level_progression_service.h"
 #include "contracts/tutorials/tutorial_service.h"
+#include "engine/core/loop.h"
 #include "engine/input/input.h"
 #include "engine/testing/finger.h"
 #include "engine/widgets/label.h"
@@ -144,8 +145,8 @@ TEST_F(Stake, TheLessonRaisesItOnceAndLeavesTheChoiceAtOne) {
 
 TEST_F(Stake, TheClicksThatEndItsLessonOnPlayStartNoLevel) {
   const auto waitFor = [](const char* key) { WaitToSee(tutorials::TextsOf({key}).front()); };
-  for (const int clicks : {1, 2}) {
-    SCOPED_TRACE(clicks);
+  for (const auto& [clicks, hangs] : {std::pair{1, false}, {2, false}, {2, true}}) {
+    SCOPED_TRACE(testing::Message() << clicks << " clicks" << (hangs ? ", and the computer hangs" : ""));
     StartAtHome(easyLevel, {.features = {"stake"}, .lessons = {betupTutorialId}});
     Tap("Play/PlayButton");
     waitFor("Tutorials.Meta.Betup.Text1");
@@ -156,10 +157,13 @@ TEST_F(Stake, TheClicksThatEndItsLessonOnPlayStartNoLevel) {
       FollowAHint();
     }
     waitFor("Tutorials.Meta.Betup.Text4");
-    Run(1);
     const int64_t before = Coins();
+    const engine::Vec2 play = engine::Finger::PointOn(*engine::SceneObject::FindNamed("StartButton"));
+    // The text begins to take taps at the end of a frame in which the finger has gone down.
+    if (hangs) engine::Input::Feed({engine::RawEvent::Down, play});
+    hangs ? engine::Loop::Step(1.5f) : Run(1);
     for (int click = 0; click < clicks; ++click) {
-      engine::Finger::Press(engine::Finger::PointOn(*engine::SceneObject::FindNamed("StartButton")));
+      engine::Finger::Press(play);
       Run(0.1f);
       engine::Finger::Release();
       Run(0.1f);

@@ -22,8 +22,9 @@ namespace {
 constexpr float pressedScale = 0.92f;
 constexpr float pressSeconds = 0.1f;
 
-constexpr double secondsBetweenSeries = 1;
-constexpr double secondsInPlace = 0.5;
+// A second and half a second, less the frames in which a press begins and ends.
+constexpr double secondsBetweenSeries = 0.96;
+constexpr double secondsInPlace = 0.48;
 // Of its size. The button is also tapped from beside it, and by what hangs over its edge.
 constexpr float besideTheSpot = 0.25f;
 constexpr float pale = 0.55f;
