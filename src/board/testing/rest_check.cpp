@@ -105,7 +105,8 @@ class RestCheck {
       Report(card, expected.isShown ? "is hidden" : "is shown");
     if (!controller->View().IsClickable() && card->Type() != CardType::LocationCard) Report(card, "takes no taps");
     CheckPlace(card, *controller, expected);
-    CheckLook(card, controller->View(), expected);
+    // One that lies under others gets its face when it is seen again.
+    if (expected.isShown) CheckLook(card, controller->View(), expected);
     return controller;
   }
 
