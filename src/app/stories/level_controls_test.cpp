@@ -8,6 +8,7 @@
 #include "board/scenery/board_frame.h"
 #include "contracts/audio/audio_settings.h"
 #include "contracts/levels/level_progression_service.h"
+#include "contracts/session/level_session.h"
 #include "economy/inventory/cache_service.h"
 #include "engine/canvas/ui_transform.h"
 #include "engine/drawing/camera.h"
@@ -21,10 +22,12 @@
 #include "hud/menu/more_button_view.h"
 #include "hud/menu/settings_popup.h"
 #include "hud/streak/streak_view.h"
+#include "levels/data/starting_game_options.h"
 #include "levels/level_converter.h"
 #include "levels/level_provider.h"
 #include "levels/progression/level_progression_settings.h"
 #include "player_data/settings/simulator_settings.h"
+#include "player_data/settings/streak_settings.h"
 #include "rules/events/view_events.h"
 #include "sdk/control.h"
 #include "ui/header/notifications.h"
@@ -103,6 +106,22 @@ TEST_F(ControlsStory, AStreaksRewardIsCountedWhenItLandsWithoutTheStake) {
   EXPECT_EQ(ShownCoins(), EarnedCoins() / 3);
   EXPECT_EQ(ShownStars(), Rules().RewardStars() / 3);
   EXPECT_EQ(Meter(), "-------");
+}
+
+TEST_F(ControlsStory, StarsThatTwoSaucersEarnBeforeTheFirstCardAreCountedOneStreakAfterTheOther) {
+  StartAtHome(31);
+  Settings::Streak().defaultStreakLengths = {3};
+  Settings::Streak().streakDefinitions = {{.streakLength = 3, .starsReward = 1}};
+  const auto options = std::make_shared<levels::StartingGameOptions>();
+  options->Boosters = {ItemType::UfoPreGameBooster, ItemType::UfoPreGameBooster};
+  Services::LevelSession().PlayNextLevel(options);
+  Await("the counters", [] { return IsInLevel() && Counters().GetStarsDisplay(); });
+  Run(2);
+  EXPECT_GT(ShownStars(), 1) << "A win alone pays one";
+  EXPECT_LT(ShownStars(), Rules().RewardStars()) << "The second saucer is still at work";
+  WaitForTheDeal();
+  Run(2);
+  EXPECT_EQ(ShownStars(), Rules().RewardStars());
 }
 
 // The first cards of a streak pay less than the stake.

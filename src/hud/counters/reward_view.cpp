@@ -36,6 +36,8 @@ COMPONENT(CoreUIRewardView);
 void CoreUIRewardView::OnCreated() {
   eventBuffer.emplace();
   Listen<&CoreUIRewardView::OnStateChanged>(this);
+  Own(Services::EventBus().Listen<StarsAmountChangedEvent>(
+      [this](const StarsAmountChangedEvent& event) { earnedStars = event.NewAmount; }));
   Own(Services::EventBus().Listen<StreakCompletedEvent>([this] { hasStreakJustCompleted = true; }));
   Own(Services::EventBus().Listen<session::RewardFlowStartedEvent>([this] { Owner().SetActive(false); }));
 }
@@ -89,18 +91,19 @@ void CoreUIRewardView::AddCoinDisplay() {
 
 void CoreUIRewardView::AddStarDisplay() {
   starDisplay = AddDisplay(starDisplayTemplet, displayContainer);
-  earnedStars = Settings::Economy().levelWonStarsReward * multiplier;
   using Changed = StarsAmountChangedEvent;
-  Own(Services::EventBus().Listen<Changed>([this](const Changed& event) { earnedStars = event.NewAmount; }));
   eventBuffer->RegisterWithBlockingEvent<Changed, StreakCompletedEvent>(
       [this](const Changed& event) { starDisplay->SetValue({ItemType::Stars, event.Delta()}, event.NewAmount); });
 }
 
+// Boosters may have completed a streak before the first card. Its stars are counted already, and land later.
 void CoreUIRewardView::ShowStarsOfAWin() {
-  const auto land = [self = Ref(this), stars = earnedStars] {
+  const int32_t stars = Settings::Economy().levelWonStarsReward * multiplier;
+  if (earnedStars == 0) earnedStars = stars;
+  const auto land = [self = Ref(this), stars] {
     if (!self || !self->IsEffective()) return;
     const Ref<SceneObject> vfx = self->starDisplay->Vfx();
-    self->starDisplay->SetValue({ItemType::Stars, stars}, self->earnedStars);
+    self->starDisplay->SetValue({ItemType::Stars, stars}, stars);
     ui::UiAnimationsHelper::TriggerVFX(vfx);
     Tweens::After(sparkleSeconds, [vfx] { ui::UiAnimationsHelper::StopVFX(vfx); }).Bind(vfx);
   };
