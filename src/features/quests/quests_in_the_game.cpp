@@ -43,6 +43,8 @@ class QuestModuleController final : public kit::CountingModule {
 
   void CountIn(hud::CoreUIRewardView& counters) {
     const auto display = counters.AddFeatureDisplay(engine_support::Resource<engine::Sprite>(GetIconPath(type)));
+    // Boosters may have collected some before the first card.
+    display->SetValue({}, Services::Quests().CollectedInGameplay);
     Listen<QuestProgressAmountChangedEvent>([display](const QuestProgressAmountChangedEvent& change) {
       if (display) display->SetValue({change.QuestProgressType, change.Delta()}, change.NewAmount);
     });

@@ -94,6 +94,8 @@ TEST_F(Quests, TheCounterFollowsCardsAndUndosTimesTheStakeAndALostLevelAddsNothi
   EXPECT_EQ(Place(), std::pair(0, 0));
   JumpIntoLevel(31);
   EXPECT_EQ(Service().CollectedInGameplay, 0);
+  JumpIntoLevel(31, {.boosters = {ItemType::UfoPreGameBooster}, .multiplier = 2});
+  EXPECT_EQ(OnTheCounter(), 3) << "The saucer came before the first card";
 }
 
 TEST_F(Quests, EachKindCountsWhatItAsksFor) {

@@ -66,6 +66,8 @@ const hud::FeatureCounterHook counter(20, [](hud::CoreUIRewardView& counters, bo
   using Change = rules::TugOfWarProgressAmountChangedEvent;
   const std::string icon = ui::GetIconPath(ToItemType(Services::TugOfWar().Team())).Path();
   const auto display = counters.AddFeatureDisplay(engine_support::Resource<engine::Sprite>(icon));
+  // Boosters may have collected some before the first card.
+  display->SetValue({}, Services::TugOfWar().PlayerScoreCollectedInGameplay);
   display->Own(Services::EventBus().Listen<Change>([display](const Change& change) {
     display->SetValue({change.TugOfWarProgressType, change.Delta()}, change.NewAmount);
   }));

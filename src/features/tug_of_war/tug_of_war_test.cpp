@@ -13,6 +13,7 @@
 #include "features/tug_of_war/tug_of_war_popups.h"
 #include "features/tug_of_war/tug_of_war_record.h"
 #include "features/tug_of_war/tug_of_war_views.h"
+#include "hud/counters/reward_view.h"
 #include "kit/flows.h"
 #include "kit/home/home_screen.h"
 #include "rules/simulator/duvedodoz_simulator.h"
@@ -55,6 +56,10 @@ class TugOfWar : public app::RegularPlayer {
     WaitUntilHomeIsFree();
   }
   static int32_t Count() { return War().PlayerScoreCollectedInGameplay; }
+  static int64_t OnTheCounter() {
+    const auto counters = engine::SceneObject::FindFirst<hud::CoreUIRewardView>();
+    return counters->FeatureDisplayContainer().FirstBelow<hud::CoreUIValueDisplay>()->DisplayedAmount();
+  }
   static rules::Cards OnTheTableau(CardRank rank) {
     rules::Cards cards;
     for (const rules::CardPtr& card : Rules().Tableau().GetRemainingCards()) {
@@ -96,6 +101,9 @@ TEST_F(TugOfWar, WhatElseWaitsAtHomeComesAfterTheTeamHasBeenSeen) {
 
 TEST_F(TugOfWar, TheTeamsCardsCountWithTheStakeAndAWinAddsThem) {
   Pull(0);
+  JumpIntoLevel(57, {.boosters = {ItemType::UfoPreGameBooster}});
+  EXPECT_EQ(OnTheCounter(), 1) << "The saucer took a queen before the first card";
+
   JumpIntoLevel(57, {.seed = 2, .multiplier = 2});
   const rules::Cards queens = OnTheTableau(CardRank::Q);
   ASSERT_FALSE(queens.empty());
