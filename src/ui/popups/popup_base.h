@@ -32,6 +32,7 @@ class PopupBase : public engine::Component {
   void SetPopupSettings(PopupSettings value) { popupSettings = value; }
   void Show(std::function<void()> onShown);
   void Hide(std::function<void()> onHidden);
+  bool IsHiding() const { return isHiding; }
 
  protected:
   void OnLateUpdate(float seconds) override;

@@ -35,6 +35,8 @@ void StepsAside::OnLateUpdate(float /*seconds*/) {
   const auto frame = Owner().Above<PopupBase>();
   // Whoever shows its template alone gives it none.
   if (!frame) return;
+  // What leaves together with the one in front doesn't come back first.
+  if (isAside && frame->IsHiding()) return;
   const bool isCovered =
       engine_support::SystemOverlay::IsAnyShowing() || std::ranges::any_of(frame->PopupsInFront(), &Covers);
   if (std::exchange(isAside, isCovered) == isCovered) return;
