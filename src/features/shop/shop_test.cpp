@@ -35,6 +35,14 @@ class TheShop : public ShopVisit<app::Story> {
     return engine::SceneObject::FindNamed(tab)->Get<ui::StateRoot>()->State() == "Selected";
   }
 
+  static bool IsOutOfCoinsAfterLeaving() {
+    Tap("ShopPopup/CloseButton");
+    const bool isSaid = RunUntil([] { return Sees("Out of coins"); }, 1);
+    Run(1);
+    EXPECT_EQ(SeesPopup<rewards::OutOfCoinsPopupController>(), isSaid) << "It may not be seen to go";
+    return isSaid;
+  }
+
   void PublishCatalogWith(std::string_view piece, std::string_view replacement) {
     using engine::Files;
     const std::string shipped = Files::Read(Files::Shipped() / "catalog/groups/shop.txt").value();
@@ -134,6 +142,9 @@ TEST_F(TheShop, APlayerWhoCannotPayTheEntryIsLedToItAndBack) {
   OpenThePlayPopup();
   Tap("StartButton");
   Tap("OutOfCoins/ShopButton");
+  EXPECT_FALSE(IsOutOfCoinsAfterLeaving());
+  Tap("StartButton");
+  Tap("OutOfCoins/ShopButton");
   Tap("PQXHCPack1/PriceButton");
   PayAndCollect();
   Tap("ShopPopup/CloseButton");
@@ -147,9 +158,7 @@ TEST_F(TheShop, WhoeverComesBackFromTheHeadersShopIsOutOfCoinsUntilThePriceIsThe
     Tap("CoinsView/Plus");
     WaitForPopup<ShopPopup>();
     visit();
-    Tap("ShopPopup/CloseButton");
-    Run(1);
-    return SeesPopup<rewards::OutOfCoinsPopupController>();
+    return IsOutOfCoinsAfterLeaving();
   };
   const std::pair<const char*, rules::Currency> prices[] = {
       {"StartButton", Services::CurrentLevelProgression().LevelEntryFee()},

@@ -25,6 +25,7 @@
 #include "ui/controls/state_root.h"
 #include "ui/formatting/time_format.h"
 #include "ui/localization/localization.h"
+#include "ui/popups/popup_base.h"
 
 namespace rewards {
 namespace {
@@ -99,9 +100,9 @@ void OutOfCoinsPopupController::Init(bool setAdsButtonActive) {
 }
 
 void OutOfCoinsPopupController::OnUpdate(float /*seconds*/) {
-  // The header's shop may stand over it, and then what was bought there.
-  const bool isInFront = ui::PopupManager::Instance().BottomMostPopupRoot().Get() == &Owner();
-  if (isInFront && !isCollecting && OwnedCoins() >= enoughCoins) Close();
+  // It leaves together with the shop, or whoever comes back would see it go, and press what lies below.
+  const bool isCovered = std::ranges::any_of(Owner().Above<ui::PopupBase>()->PopupsInFront(), &ui::DimsWhatIsBehind);
+  if (!isCovered && !isCollecting && OwnedCoins() >= enoughCoins) Close();
 }
 
 void OutOfCoinsPopupController::OnClosing(bool) {
@@ -149,12 +150,10 @@ base::Routine OutOfCoinsPopupController::ShowCollected(Currency coins) {
 }
 
 base::Routine OutOfCoinsPopupController::VisitTheShop() {
-  const ui::PopupManager& popups = ui::PopupManager::Instance();
   co_yield Services::GetService<hud::IShopEntrance>().OpenShopIfAvailable(&shopButton->Place(), false);
-  const Ref<engine::Component> shop = popups.ActivePopups().back();
-  if (&*shop == this) co_return;
-  while (shop) co_yield base::nextFrame;
-  Close();
+  // Whoever has been there comes back to what they wanted to pay for, whatever they have bought.
+  const bool hasOpened = ui::PopupManager::Instance().BottomMostPopupRoot().Get() != &Owner();
+  if (hasOpened) enoughCoins = 0;
 }
 
 void OutOfCoinsPopupController::OnAdRewarded() {
