@@ -165,17 +165,17 @@ TEST_F(Entry, ABoosterThatComesWhileThePopupStandsIsTakenAndNotBought) {
               ElementsAre("Selected", "Selected", "AvailableBUY"));
 }
 
-TEST_F(Entry, TheSecondHalfOfADoubleClickOnItsPriceKeepsTheBooster) {
+TEST_F(Entry, ADoubleClickOnABoosterBuysItLeavesItAtHomeOrTakesItAlong) {
   StartAtHome(26);
   const auto popup = OpenAlone();
-  Tap("ColorBombBooster/Plate");
-  // The frame in which the coins go may be a long one.
-  engine::Loop::Step(1.5f);
-  engine::Finger::Tap(engine::Input::Position());
-  EXPECT_EQ(popup->ColorBomb()->State(), "Selected");
-  Run(0.5f);
-  Tap("ColorBombBooster/Plate");
-  EXPECT_EQ(popup->ColorBomb()->State(), "AvailableUSE");
+  for (const char* state : {"Selected", "AvailableUSE", "Selected"}) {
+    Tap("ColorBombBooster/Plate");
+    // The frame in which the coins go may be a long one.
+    engine::Loop::Step(1.5f);
+    engine::Finger::Tap(engine::Input::Position());
+    EXPECT_EQ(popup->ColorBomb()->State(), state);
+    Run(0.5f);
+  }
 }
 
 TEST_F(Entry, ABoosterBoughtAtAnotherStakeIsRefundedEvenAfterARestart) {

@@ -105,24 +105,27 @@ void BoosterButton::Buy() {
   }
   Boosters().Purchase(*item, price, tier.multiplier, gameRoundId);
   audio::AudioEvents::CoinSpent.Trigger();
-  // The second half of a double click must not take it off again.
-  engine::UiEvents::BeginAnew();
   Select();
 }
 
 void BoosterButton::Select() {
-  Boosters().UpdateSelection(*item, true);
-  UpdateState();
+  SetSelected(true);
   ShowHint(Localization::Get(hint));
   animator->Play("Select");
 }
 
 void BoosterButton::Unselect() {
   if (forceStateSelected) return;
-  Boosters().UpdateSelection(*item, false);
-  UpdateState();
+  SetSelected(false);
   HideHint();
   animator->Play("Unselect");
+}
+
+void BoosterButton::SetSelected(bool value) {
+  // The second half of a double click must not undo it.
+  engine::UiEvents::BeginAnew();
+  Boosters().UpdateSelection(*item, value);
+  UpdateState();
 }
 
 void BoosterButton::ShowHint(std::string_view text) {

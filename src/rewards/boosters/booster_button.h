@@ -49,6 +49,7 @@ class BoosterButton : public ui::UiControl {
   void Buy();
   void Select();
   void Unselect();
+  void SetSelected(bool value);
 
   void ShowHint(std::string_view text);
   void HideHint();
