@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <thread>
 
+#include "base/clock.h"
 #include "base/errors.h"
 #include "engine/core/loop.h"
 #include "engine/core/rest.h"
@@ -38,6 +39,7 @@ constexpr float stillSeconds = 1.0f / 10;
 constexpr double secondsUntilStill = 1;
 constexpr int usualFramesInSecond = 60;
 constexpr uint32_t millisecondsBetweenLooks = 4;
+constexpr double shortestSleep = 0.1;
 
 Window* theWindow = nullptr;
 
@@ -211,6 +213,10 @@ float Window::SecondsToRest() const {
 }
 
 void Window::ReadEvents() {
+  // Some drivers lose the textures while the machine sleeps, and nobody says so. Only the game's clock goes on then.
+  const std::chrono::duration<double> awake = Clock::now().time_since_epoch();
+  const double asleep = base::Clock::TimeSinceStartup().TotalSeconds() - awake.count();
+  if (asleep - std::exchange(secondsAsleep, asleep) > shortestSleep) presenter->Invalidate(true);
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     switch (event.type) {
       case SDL_MOUSEMOTION:

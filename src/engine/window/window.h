@@ -46,6 +46,8 @@ class Window {
   bool accelerated = false;
   // When the picture changed last, in real time since the start.
   double changedAt = 0;
+  // Of the machine, counted from no particular moment.
+  double secondsAsleep = 0;
 };
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include "base/clock.h"
 #include "engine/animation/particles.h"
 #include "engine/animation/timeline.h"
 #include "engine/animation/tween.h"
@@ -20,9 +21,9 @@
 namespace engine {
 namespace {
 
-Window Unseen() {
-  SDL_setenv("SDL_VIDEODRIVER", "dummy", 1);
-  SDL_setenv("OSTREL_RENDERER", "software", 1);
+Window Unseen(const char* driver = "dummy", const char* renderer = "software") {
+  SDL_setenv("SDL_VIDEODRIVER", driver, 1);
+  SDL_setenv("OSTREL_RENDERER", renderer, 1);
   return Window("Test", 800, 400);
 }
 
@@ -139,6 +140,36 @@ TEST(Window, TheMouseIsTheFinger) {
   Click(SDL_MOUSEBUTTONUP, 10, 10);
   TestWorld::Step(2);
   EXPECT_TRUE(root->FirstBelow<Toggle>()->IsOn());
+}
+
+// As some drivers do while the machine sleeps.
+void LoseTextures() {
+  using Clear = void (*)(unsigned texture, int level, unsigned format, unsigned type, const void* pixel);
+  const auto clear = reinterpret_cast<Clear>(SDL_GL_GetProcAddress("glClearTexImage"));
+  constexpr unsigned rgba = 0x1908;
+  constexpr unsigned bytes = 0x1401;
+  for (unsigned texture = 1; texture < 100; ++texture) clear(texture, 0, rgba, bytes, nullptr);
+}
+
+TEST(Window, ShowsItsPicturesAfterASleepThatHasLostTheTextures) {
+  // The thread sanitizer can't follow the threads of OpenGL's imitation.
+  SDL_setenv("LP_NUM_THREADS", "0", 1);
+  TestWorld world;
+  world.AddAsset("red.svg", R"(<svg viewBox="0 0 9 9"><path d="M0 0h9v9H0z" fill="#f00"/></svg>)");
+  const Window window = Unseen("offscreen", "gpu");
+  SDL_Renderer* const renderer = SDL_GetRenderer(SDL_GL_GetCurrentWindow());
+  if (renderer == nullptr) GTEST_SKIP() << "There is no OpenGL.";
+  const auto screen = TestWorld::Build("Screen +Canvas\n  Red size=900 +Image sprite=red");
+  TestWorld::Step();
+
+  LoseTextures();
+  base::Clock::Advance(base::TimeSpan::FromSeconds(2));
+  screen->Find("Red")->Place().SetAngle(1);
+  TestWorld::Step();
+  const SDL_Rect middle{400, 200, 1, 1};
+  Pixel pixel = 0;
+  SDL_RenderReadPixels(renderer, &middle, SDL_PIXELFORMAT_ARGB8888, &pixel, sizeof pixel);
+  EXPECT_EQ(pixel, 0xFFFF0000);
 }
 
 }  // namespace
