@@ -89,8 +89,12 @@ void StartVideo() {
 
 // The largest of 16:9 that leaves the desktop a margin.
 SDL_Point SuitableSize() {
-  SDL_Rect desktop{0, 0, Screen::defaultWidth, Screen::defaultHeight};
+  SDL_Rect monitor{0, 0, Screen::defaultWidth, Screen::defaultHeight};
+  SDL_GetDisplayBounds(0, &monitor);
+  SDL_Rect desktop = monitor;
   SDL_GetDisplayUsableBounds(0, &desktop);
+  // Some desktops have one such area for all monitors. Beside a larger one, it may leave next to nothing of this.
+  if (desktop.w < monitor.w / 2 || desktop.h < monitor.h / 2) desktop = monitor;
   const int unit = std::min(desktop.w * 17 / 20 / 16, desktop.h * 9 / 10 / 9);
   return {unit * 16, unit * 9};
 }
