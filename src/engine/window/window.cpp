@@ -65,7 +65,9 @@ void EndWithTheDisplay() {
   });
 }
 
-void StartVideo() {
+void StartVideo(const std::string& title) {
+  // The volume control calls the game by it.
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -133,7 +135,7 @@ void AskForAttention() {
 }
 
 Window::Window(const std::string& title, int width, int height) {
-  StartVideo();
+  StartVideo(title);
   const SDL_Point size = width > 0 && height > 0 ? SDL_Point{width, height} : SuitableSize();
   if (Presenter::MayHaveGraphicsProcessor()) {
     Open(title, size.x, size.y);
