@@ -30,7 +30,7 @@ class Speakers {
     format.freq = sampleRate;
     format.format = AUDIO_F32SYS;
     format.channels = 2;
-    format.samples = 1024;
+    format.samples = 2048;
     format.callback = &Fill;
     format.userdata = &mixer;
     device = SDL_OpenAudioDevice(nullptr, 0, &format, nullptr, 0);
