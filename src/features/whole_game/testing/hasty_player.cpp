@@ -99,6 +99,8 @@ void HastyPlayer::GetHome() {
     if (attempt == mostAttempts) throw base::Error("Stuck. The screen says: " + base::Join(TextsOnScreen(), " | "));
     Hurry();
     calm = IsHomeFree(attempt > attemptsOfALongWait) ? calm + 1 : 0;
+    // Whoever taps on and on can't press what comes up under their finger, such as the next screen's close button.
+    if (calm == 0 && attempt > attemptsOfALongWait) Hurry(2);
     if (calm == 0 && ShowsAScene()) TryToGetOn(attempt);
   }
 }
