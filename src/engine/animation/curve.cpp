@@ -11,12 +11,15 @@ namespace {
 Curve ReadCurve(const Item& item) {
   if (item.kind != Item::List) item.where.Fail("expected a curve such as [0,0 0.5,1 1,0]");
   std::vector<Vec2> keys;
+  bool isStraight = false;
   for (const Item& key : item.items) {
-    if (!key.IsWord("straight")) keys.push_back(key.AsVec2());
+    if (isStraight) key.FailExpecting("nothing after straight");
+    isStraight = key.IsWord("straight");
+    if (!isStraight) keys.push_back(key.AsVec2());
   }
   if (!std::ranges::is_sorted(keys, {}, [](Vec2 key) { return key.x; }))
     item.where.Fail("expected keys in the order of time");
-  return Curve(std::move(keys), !item.items.empty() && item.items.back().IsWord("straight"));
+  return Curve(std::move(keys), isStraight);
 }
 
 const ValueReader curves(&ReadCurve);

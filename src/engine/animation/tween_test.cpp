@@ -1,6 +1,11 @@
 #include "engine/animation/tween.h"
 
+#include <gmock/gmock.h>
+
+#include "base/errors.h"
+#include "base/type.h"
 #include "engine/core/time.h"
+#include "engine/templates/values.h"
 #include "engine/testing/engine_fixture.h"
 
 namespace engine {
@@ -34,6 +39,17 @@ TEST(Curve, HasFlatTangentsAndKeepsItsEnds) {
   EXPECT_EQ(swing.At(-1), 0);
   EXPECT_EQ(swing.At(7), 2);
   EXPECT_EQ(Curve().At(1), 0);
+}
+
+TEST(Curve, IsStraightIfItsLastWordSaysSoAndRefusesThatWordElsewhere) {
+  Curve curve;
+  const auto read = [&curve](std::string_view text) {
+    ReadValue(base::TypeOf<Curve>(), &curve, ParseLines(text, "t")[0].items[0]);
+  };
+  read("[0,0 1,8 straight]");
+  EXPECT_FLOAT_EQ(curve.At(0.25f), 2);
+  EXPECT_THAT([&] { read("[0,0 straight\n 1,8]"); },
+              testing::ThrowsMessage<base::Error>(testing::HasSubstr("t:2: expected nothing after straight")));
 }
 
 TEST(Path, EqualSharesAreEquallyLong) {
