@@ -1,4 +1,5 @@
-// Small components that templates attach, and that no code needs to know.
+// Small components for templates, which no code needs to know. No template uses `Lookat_v2` or
+// `AssetParticleSystemController`.
 
 #include <cmath>
 

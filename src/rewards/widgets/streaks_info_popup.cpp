@@ -15,6 +15,7 @@ constexpr float pageWidth = 1330;
 constexpr float turningSeconds = 0.5f;
 
 // Two pages about streaks, side by side in `content`. It removes itself when it is closed.
+// The game doesn't open it: a tap on the streak meter opens the tournaments' `StreaksPopup`.
 class StreaksInfoPopup final : public ui::UiControl {
  public:
   static void Describe(base::Describing<StreaksInfoPopup>& type);
