@@ -225,9 +225,14 @@ bool ScriptedPlayer::SetWildcardAside() {
 
 void ScriptedPlayer::ChooseFromTheMenu(std::string_view entry) {
   constexpr float unfoldingSeconds = 0.4f;
-  Run(unfoldingSeconds);
-  if (!CanTap("Menu/Settings")) Tap("Menu/More");
-  Run(unfoldingSeconds);
+  // A lesson may begin to speak at any moment. It covers the menu, and what it asks for may fold the menu up again.
+  const auto followsALesson = [this] { return !CanTap("Menu/More") && !CanTap("Menu/Settings") && FollowAHint(); };
+  do {
+    Run(unfoldingSeconds);
+    while (followsALesson()) Run(unfoldingSeconds);
+    if (!CanTap("Menu/Settings")) Tap("Menu/More");
+    Run(unfoldingSeconds);
+  } while (followsALesson());
   Tap(fmt::format("Menu/{}", entry));
 }
 
