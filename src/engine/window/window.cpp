@@ -219,10 +219,6 @@ float Window::SecondsToRest() const {
 }
 
 void Window::ReadEvents() {
-  // Some drivers lose the textures while the machine sleeps, and nobody says so. Only the game's clock goes on then.
-  const std::chrono::duration<double> awake = Clock::now().time_since_epoch();
-  const double asleep = base::Clock::TimeSinceStartup().TotalSeconds() - awake.count();
-  if (asleep - std::exchange(secondsAsleep, asleep) > shortestSleep) presenter->Invalidate(true);
   for (SDL_Event event; SDL_PollEvent(&event) != 0;) {
     switch (event.type) {
       case SDL_MOUSEMOTION:
@@ -292,6 +288,13 @@ void Window::FollowSize() {
   presenter->Invalidate(false);
 }
 
+// Only the game's clock goes on while the machine sleeps.
+bool Window::HasSlept() {
+  const std::chrono::duration<double> awake = Clock::now().time_since_epoch();
+  const double asleep = base::Clock::TimeSinceStartup().TotalSeconds() - awake.count();
+  return asleep - std::exchange(secondsAsleep, asleep) > shortestSleep;
+}
+
 void Window::Show() {
   if ((SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0) {
     return;
@@ -300,6 +303,8 @@ void Window::Show() {
   if (const SDL_Point size = presenter->PixelSize(); size.x != Screen::Width() || size.y != Screen::Height()) {
     FollowSize();
   }
+  // Some drivers lose the textures in a sleep, and nobody says so.
+  if (HasSlept()) presenter->Invalidate(true);
   if (presenter->Show(Stage().DrawFrame(Artwork::Need::Soon))) changedAt = Time::ExactRealNow();
   Artwork::EndFrame();
 }

@@ -36,6 +36,8 @@ class Window {
   void Open(const std::string& title, int width, int height);
   void OnWindowEvent(const SDL_Event& event);
   void FollowSize();
+  // Whether the machine has, since this was last asked.
+  bool HasSlept();
   // 0 while the display says how many frames it takes.
   int FramesInSecond() const;
   // How long the next frame can wait beyond its usual time.

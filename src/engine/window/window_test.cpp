@@ -164,6 +164,7 @@ TEST(Window, ShowsItsPicturesAfterASleepThatHasLostTheTextures) {
 
   LoseTextures();
   base::Clock::Advance(base::TimeSpan::FromSeconds(2));
+  // A new frame alone would draw them as they are.
   screen->Find("Red")->Place().SetAngle(1);
   TestWorld::Step();
   const SDL_Rect middle{400, 200, 1, 1};
