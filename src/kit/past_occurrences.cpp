@@ -67,6 +67,10 @@ void PastOccurrences::End(int64_t id) const {
   Remember({id, Services::TimeProvider().GetUnixTimeInSeconds() - secondsOfAWrongDay, RecordsAsText()});
 }
 
+void PastOccurrences::Interrupt(int64_t id, int64_t endSecond) const {
+  Remember({id, endSecond, RecordsAsText()});
+}
+
 void PastOccurrences::PutAside(int64_t id) const {
   const int64_t tokens = token == ItemType::None ? 0 : economy::BalanceAfterPayments(token);
   Remember({id, base::endOfTime.ToUnixSeconds(), RecordsAsText(), static_cast<int32_t>(tokens)});

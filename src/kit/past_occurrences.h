@@ -46,6 +46,8 @@ class PastOccurrences {
   void Finish(int64_t id) const { Remember({id}); }
   // Its days are over. What it owed is claimed in the record, and the tokens are exchanged.
   void End(int64_t id) const;
+  // The same before its days are over: until that Unix second it may go on.
+  void Interrupt(int64_t id, int64_t endSecond) const;
   // Its days are still to come. It owes nothing, and its tokens come back with the record.
   void PutAside(int64_t id) const;
   // Brings back what belongs to it. False if it may not go on.

@@ -26,7 +26,7 @@ struct EndOfContentUserData {
   base::SerializableRandomSeed randomSeed{};
   // After the last win, or at the end.
   int32_t rank = 0;
-  // At an end on a wrong date. Only this device knows it.
+  // At an early end: new levels came, or the date was wrong. Only this device knows it.
   int32_t paidRank = 0;
 };
 

@@ -137,7 +137,6 @@ void EndOfContentService::PutAside() {
 
 void EndOfContentService::StartUp() {
   LogPhase("Startup");
-  followsAnotherWeek = Data().hasSeenStartPopup;
   framework::SaveTogether([this] {
     if (!past.GoOn(settings.tournamentConfig.id)) BeginNewWeek();
   });
@@ -148,6 +147,7 @@ void EndOfContentService::StartUp() {
 }
 
 void EndOfContentService::BeginNewWeek() {
+  followsAnotherWeek = Data().hasSeenStartPopup;
   Services::EndOfContentLevelProgression().ResetProgression();
   UpdatePersistedData(EndOfContentUserData{.id = settings.tournamentConfig.id,
                                            .endOfContentTournamentStartSecond = StartSecond(),
@@ -201,7 +201,7 @@ void EndOfContentService::CloseTournament() {
   const auto close = [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
     Data().rank = Data().paidRank = result.rank;
-    past.End(Id());
+    RememberTheWeek();
     ModifyData([](EndOfContentUserData& data) {
       data.Leave();
       data.hasSeenLevelsCompletedPopup = false;
@@ -218,6 +218,13 @@ void EndOfContentService::CloseTournament() {
   checkToRestart = true;
   Begin(Data().HasTournament() ? Phase::Ending : Phase::NotStarted);
   if (IsEndOfContentEnding()) CloseTournament();
+}
+
+void EndOfContentService::RememberTheWeek() {
+  if (time.IsOver()) return past.End(Id());
+  // New levels have ended it. Whoever wins them all in time is congratulated once more, and goes on with it.
+  Data().hasSeenLevelsCompletedPopup = false;
+  past.Interrupt(Id(), time.EndSecond());
 }
 
 void EndOfContentService::OnSceneChanged(const scenes::SceneChangedEvent& change) {

@@ -83,6 +83,7 @@ class EndOfContentService final : public IEndOfContentService,
   int64_t StartSecond() const;
   kit::BotEntries GenerateBots() const;
   bool IsRewardDue() const;
+  void RememberTheWeek();
   void OnGameEnd(const session::EndGameData& game);
   void TakeCrowns(const session::EndGameData& game);
   void OnSceneChanged(const scenes::SceneChangedEvent& change);

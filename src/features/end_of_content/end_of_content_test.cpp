@@ -288,6 +288,38 @@ TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
   EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
 }
 
+TEST_F(CrownWeek, GoesOnForWhoWinsTheLevelsOfANewVersionInTime) {
+  const auto oldVersion = ServerFolder() / "settings/old_version.json";
+  engine::Files::Replace(
+      oldVersion, fmt::format(R"({{"LevelProgressionSettings": {{"progressionMaxLevel": {}}}}})", LastLevel() - 1));
+  StartAtHome(LastLevel(), {.features = {"end_of_content"}, .coins = 100'000'000});
+  SeeItThrough();
+  Rounds().CheatAddCrowns(500);
+  Services::EndOfContentLevelProgression().SetCurrentLevel(7);
+  const int64_t week = Rounds().Id();
+  const int64_t wildcards = Owned(ItemType::WildCard);
+  QuitWithAllSent();
+
+  engine::Files::Delete(oldVersion);
+  Launch();
+  SeeItThrough();
+  EXPECT_FALSE(Rounds().IsEndOfContent());
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+  PlayTheNextLevel();
+  PlayToTheWin();
+  CollectTheRewards();
+  WaitToSee("every level is cleared!");
+  SeeItThrough();
+  EXPECT_EQ(Rounds().Id(), week);
+  EXPECT_EQ(Rounds().PlayerValue(), 500);
+  EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 7);
+
+  PassTime(Rounds().Time().Remaining());
+  SeeItThrough();
+  EXPECT_GT(Rounds().Id(), week);
+  EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+}
+
 TEST_F(CrownWeek, WithoutANewWeekTheGameAsksOnceForARestart) {
   Join();
   Rounds().CheatEndTournament();

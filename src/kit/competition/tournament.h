@@ -51,7 +51,7 @@ std::vector<RankEntry> RankEntriesOf(const ILeaderboard& leaderboard, const std:
 economy::ChestType GetChestForPosition(int32_t rank);
 // As the player would get it now: scaled coins are coins.
 economy::RewardBundle ShownRewardOf(const ILeaderboard& leaderboard, int32_t rank);
-// For a competition that has ended before, on a wrong date: what the prize has beyond the one that was paid then.
+// For a competition that has ended before its time: what the prize has beyond the one that was paid then.
 economy::RewardBundle WhatIsLeftOf(economy::RewardBundle prize, const economy::RewardBundle& paid);
 
 // A clock that follows a saved record.
