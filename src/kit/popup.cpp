@@ -29,6 +29,8 @@ DESCRIBE(Popup) {
 COMPONENT(Popup);
 
 void Popup::OnStarted() {
+  // Closed in the very frame in which it opened: nobody would undo what it did now.
+  if (HideInitiation().IsDone()) return;
   OstrelPopupController::OnStarted();
   // Some popups have no close button, and would stand half made for ever.
   base::Subscription giveUp([this] { Close(); });

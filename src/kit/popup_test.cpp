@@ -80,6 +80,19 @@ TEST_F(KitPopup, OneThatFailsToOpenCloses) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No such team")));
 }
 
+TEST_F(KitPopup, OneThatIsClosedInTheFrameInWhichItOpensNeverBegins) {
+  for (const auto& close : std::vector<void (*)(AskingPopup&)>{
+           [](AskingPopup& popup) { popup.Close(); }, [](AskingPopup&) { ui::PopupManager::Instance().CloseAll(); }}) {
+    const auto popup = ui::PopupManager::Instance().Open<AskingPopup>("asking_popup");
+    popup->failsToOpen = true;
+    close(*popup);
+    Run(0.6f);
+    EXPECT_FALSE(popup);
+  }
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+  EXPECT_THAT(tracking.events, testing::IsEmpty());
+}
+
 TEST_F(KitPopup, TakesNoTouchUntilTheServerHasAnswered) {
   const auto popup = Open();
   const auto asked = popup->AskServer(Call());
