@@ -63,9 +63,13 @@ int32_t SeasonPassBonusBank::BonusProgressInTier() const {
 SeasonPassSeason::SeasonPassSeason(const SeasonPassSeasonUserData& data, bool premiumPass,
                                    const SeasonPassSettings& settings)
     : id(data.SeasonId), premiumPass(premiumPass), points(data.Points), tiers(TiersOf(data)) {
-  const bool isFulfilled = LastCompletedTier() >= settings.bonusBankUnlockTier;
+  // A season keeps its ladder. A release that makes the next one longer may move the bank's tier past its end.
+  const int32_t lastTier = tiers.empty() ? settings.bonusBankUnlockTier : tiers.back().Id;
+  const int32_t unlockTier = std::min(settings.bonusBankUnlockTier, lastTier);
+  const bool isFulfilled = LastCompletedTier() >= unlockTier;
   bank = {.settings = &settings,
           .Points = data.BonusPoints,
+          .UnlockTier = unlockTier,
           .TierFulfilled = isFulfilled,
           .Unlocked = settings.bonusBankEnabled && premiumPass && isFulfilled};
 }

@@ -39,6 +39,7 @@ struct SeasonPassBonusBank {
 
   const SeasonPassSettings* settings = nullptr;
   int32_t Points = 0;
+  int32_t UnlockTier = 0;
   bool TierFulfilled = false;
   // Switched on, with the pass, and its tier is complete.
   bool Unlocked = false;

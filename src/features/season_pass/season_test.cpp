@@ -46,6 +46,21 @@ TEST(Season, UnclaimedRewardsAreMergedAndATierWithoutARecordIsUnclaimed) {
               testing::ElementsAre(InventoryItem{ItemType::Undo, 1}));
 }
 
+TEST(Season, ALadderThatEndsBeforeTheBanksTierOpensItWithItsLast) {
+  const struct {
+    int32_t points, tierOfTheBank, opensAt;
+    bool isOpen;
+  } cases[] = {{10, 4, 3, true}, {9, 4, 3, false}, {5, 2, 2, true}};
+  for (const auto& expected : cases) {
+    SeasonPassSettings settings;
+    settings.bonusBankEnabled = true;
+    settings.bonusBankUnlockTier = expected.tierOfTheBank;
+    const SeasonPassSeason season(SeasonWith(expected.points), true, settings);
+    EXPECT_EQ(season.BonusBank().UnlockTier, expected.opensAt);
+    EXPECT_EQ(season.BonusBank().Unlocked, expected.isOpen) << expected.points;
+  }
+}
+
 TEST(Season, TheBankPaysWholeStepsOnly) {
   const SeasonPassSettings settings;
   const struct {

@@ -154,7 +154,7 @@ void SeasonPassRewardBonusCard::Show(const SeasonPassSeason& season) {
   const SeasonPassSettings& settings = *bank.settings;
   states->SetState(BankStateOf(season));
   maximum->Localize("Meta.SeasonPass.BonusBank.Maximum", CoinsText(settings.bonusBankMaximumCoin));
-  unlockTier->Localize("Meta.SeasonPass.BonusBank.Tier", settings.bonusBankUnlockTier);
+  unlockTier->Localize("Meta.SeasonPass.BonusBank.Tier", bank.UnlockTier);
   currentAmount->SetText(CoinsText(bank.RewardAmount()));
   slider->SetValue(bank.IsFull() || bank.Unlocked ? 1 : 0);
 }
