@@ -87,6 +87,21 @@ TEST_F(BurstTest, TheShownBalanceFollowsAtTheFirstArrivalAndEndsAtTheRealOne) {
   EXPECT_THAT(heard.cues, ElementsAre("PLAY_COIN_BURST_START", "PLAY_COIN_BURST_END"));
 }
 
+TEST_F(BurstTest, AnAmountFloatsWhateverBecomesOfThePicturesOfOtherRewards) {
+  auto& visuals = Settings::RewardPresentation().rewardPopupVisualSettings.RewardVisualDateByRewardType;
+  const auto setPicture = [&](economy::RewardType type, const char* path) {
+    visuals[type].SpritePath = framework::AssetPath(path);
+  };
+  setPicture(economy::RewardType::Undo, "missing");
+  view->ShowNotification(5);
+  EXPECT_EQ(Notifications(), 1);
+
+  setPicture(economy::RewardType::Coins, "missing");
+  view->ShowNotification(5);
+  EXPECT_EQ(Notifications(), 1);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("missing")));
+}
+
 TEST_F(BurstTest, TheShownBalanceNeverPassesTheRealOne) {
   coins.RealBalanceAdd(500, reason);
   EffectManager::ShowBurst(rules::Coins{500}, start);

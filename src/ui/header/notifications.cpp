@@ -7,10 +7,11 @@
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout.h"
 #include "engine/canvas/ui_transform.h"
+#include "engine/core/loop.h"
 #include "engine/core/registry.h"
 #include "engine/widgets/image.h"
 #include "engine/widgets/label.h"
-#include "engine_support/resources/resources.h"
+#include "engine_support/resources/required_resource.h"
 
 namespace ui {
 namespace {
@@ -33,10 +34,9 @@ void CoreUIAnimatedTextNotificationView::Show(const rules::InventoryItem& item,
   if (!rootUiRect || !movingUiRect || !group || !rewardImage) return;
   Owner().SetActive(true);
   if (!rewardImage->DrawnOn() || !Owner().IsActiveInTree()) return Owner().SetActive(false);
-  EnsureRewardSpritesPreloaded();
-  const Ref<Sprite>* sprite = rewardSpritesByType.Find(economy::ToRewardType(item.Type));
+  const Ref<Sprite> sprite = SpriteOf(economy::ToRewardType(item.Type));
   if (!sprite) return Owner().SetActive(false);
-  rewardImage->SetSprite(*sprite);
+  rewardImage->SetSprite(sprite);
   label->SetText((item.Amount >= 1 ? "+" : "") + base::Culture::Current().Grouped(item.Amount));
   if (title) title->SetText("");
   Animate(settings);
@@ -65,15 +65,14 @@ void CoreUIAnimatedTextNotificationView::KillTweens() {
   Tweens::KillOf(*this);
 }
 
-void CoreUIAnimatedTextNotificationView::EnsureRewardSpritesPreloaded() {
-  if (std::exchange(rewardSpritesPreloaded, true)) return;
-  for (const auto& [type, visual] :
-       Settings::RewardPresentation().rewardPopupVisualSettings.RewardVisualDateByRewardType) {
-    const auto sprite = engine_support::LoadResource<Sprite>(visual.SpritePath);
-    if (!sprite.LoadedAsset()) continue;
-    rewardSpritesByType[type] = sprite.LoadedAsset();
-    Own(sprite);
-  }
+// A missing one is logged once. It must not stop the move that pays.
+Ref<Sprite> CoreUIAnimatedTextNotificationView::SpriteOf(economy::RewardType type) {
+  if (const Ref<Sprite>* known = rewardSpritesByType.Find(type)) return *known;
+  Ref<Sprite>& sprite = rewardSpritesByType[type];
+  const auto& visuals = Settings::RewardPresentation().rewardPopupVisualSettings.RewardVisualDateByRewardType;
+  const RewardVisualData* visual = visuals.Find(type);
+  if (visual) Guarded([&] { sprite = engine_support::Resource<Sprite>(visual->SpritePath.Path()); }, this);
+  return sprite;
 }
 
 DESCRIBE(CoreUINotificationController) {

@@ -27,12 +27,12 @@ class CoreUIAnimatedTextNotificationView : public engine::Component {
 
   // Off a canvas, or for an item without a picture, it hides again at once and doesn't complete.
   void Show(const rules::InventoryItem& item, const AnimatedTextNotificationSettings& settings);
-  void EnsureRewardSpritesPreloaded();
 
  private:
   void OnDisabled() override { KillTweens(); }
   void Animate(const AnimatedTextNotificationSettings& settings);
   void KillTweens();
+  engine::Ref<engine::Sprite> SpriteOf(economy::RewardType type);
 
   engine::Ref<engine::UiTransform> rootUiRect;
   engine::Ref<engine::Label> label;
@@ -42,7 +42,6 @@ class CoreUIAnimatedTextNotificationView : public engine::Component {
   engine::Ref<engine::Image> rewardImage;
   std::optional<engine::Vec2> originalSizeDelta;
   base::OrderedMap<economy::RewardType, engine::Ref<engine::Sprite>> rewardSpritesByType;
-  bool rewardSpritesPreloaded = false;
 };
 
 // Stacks notifications, the newest first, and uses them again. Template: `kit/notifications`.
