@@ -186,7 +186,16 @@ class Reader {
     } else {
       ReadFields(type, record);
     }
-    if (type.afterRead) type.afterRead(record);
+    if (type.afterRead) Check(type, record);
+  }
+
+  // What the record itself refuses is an error of the text like any other.
+  void Check(const Type& type, void* record) const {
+    try {
+      type.afterRead(record);
+    } catch (const InvalidDataError& error) {
+      scanner.Fail(error.what());
+    }
   }
 
   void ReadBareTimestamp(UnixTimestamp& timestamp) {

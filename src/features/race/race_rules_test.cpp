@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "base/json.h"
 #include "features/race/race_bots.h"
 #include "features/race/racers.h"
 #include "features/race/testing/race_mocks.h"
@@ -48,6 +49,16 @@ TEST(RaceBots, TheLastProfileIsASpare) {
   for (const Entry& entry : Bots(50, 1, {{10, 10, 1}, {20, 20, 1}, {30, 30, 1}})) paces.insert(entry.realSecond);
   EXPECT_THAT(paces, ElementsAre(0, 10, 20));
   EXPECT_THAT(Bots(1, 3, {{}}), testing::IsEmpty());
+}
+
+TEST(RaceBots, OneWithItsTimesTheWrongWayRoundIsAnErrorOfItsFileAndNeverRaces) {
+  EpisodeRaceTierSettingsData tier;
+  const auto read = [&] {
+    base::ReadJson(base::TypeOf<EpisodeRaceTierSettingsData>(), &tier,
+                   "{\"botSettings\": [{},\n{\"timePerLevelMinSeconds\": 121}]}", base::mappedJson, "race.json");
+  };
+  EXPECT_THAT(read, testing::ThrowsMessage<base::JsonError>(testing::HasSubstr("race.json, line 2: expected")));
+  EXPECT_NO_THROW(Bots(5, 3, tier.botSettings));
 }
 
 TEST(RaceViews, TheChecklistMarksWhatIsWonLostAndNext) {

@@ -1,5 +1,6 @@
 #include "features/race/race_settings.h"
 
+#include "base/errors.h"
 #include "base/lists.h"
 #include "base/type.h"
 
@@ -11,6 +12,13 @@ SETTINGS_SECTION(EpisodeRaceVisualSettings);
 
 DESCRIBE(EpisodeRaceBotSetting) {
   type.FIELD(timePerLevelMinSeconds).FIELD(timePerLevelMaxSeconds).FIELD(winRate);
+  type.AfterRead<&EpisodeRaceBotSetting::Check>();
+}
+
+void EpisodeRaceBotSetting::Check() {
+  if (timePerLevelMinSeconds <= timePerLevelMaxSeconds) return;
+  *this = {};
+  throw base::InvalidDataError("expected a timePerLevelMinSeconds that is not above timePerLevelMaxSeconds");
 }
 
 DESCRIBE(EpisodeRaceEventSettings) {

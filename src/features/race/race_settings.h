@@ -11,6 +11,9 @@ namespace race {
 struct EpisodeRaceBotSetting {
   static void Describe(base::Describing<EpisodeRaceBotSetting>& type);
 
+  // Times that are the wrong way round are refused, and don't stay.
+  void Check();
+
   // For one attempt; the upper bound is never drawn.
   int32_t timePerLevelMinSeconds = 60;
   int32_t timePerLevelMaxSeconds = 120;
