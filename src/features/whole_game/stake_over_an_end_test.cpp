@@ -46,7 +46,8 @@ TEST_P(StakeOverAnEnd, ClosesThePlayPopupAndTakesNothing) {
 INSTANTIATE_TEST_SUITE_P(, StakeOverAnEnd,
                          testing::Values(LastEvening{"hi_lo", 75, DateTime::Utc(2026, 1, 6, 23, 59)},
                                          LastEvening{"on_fire", 75, DateTime::Utc(2026, 1, 11, 23, 59)},
-                                         LastEvening{"end_of_content", 121, DateTime::Utc(2026, 1, 12, 6, 58)}),
+                                         LastEvening{"end_of_content", Sleeper::LastLevel() + 1,
+                                                     DateTime::Utc(2026, 1, 12, 6, 58)}),
                          [](const auto& info) { return info.param.feature; });
 
 using RetryOverAnEnd = Sleeper;
