@@ -197,10 +197,13 @@ void EndOfContentService::CloseTournament() {
   const auto context =
       economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
   const economy::RewardBundle paid = Data().paidRank > 0 ? GetRewardByRank(Data().paidRank) : economy::RewardBundle();
-  const economy::RewardBundle prize = kit::WhatIsLeftOf(GetRewardByRank(result.rank), paid);
+  // A worse place than the one that was paid adds nothing.
+  const int32_t bestRank = Data().paidRank > 0 ? std::min(Data().paidRank, result.rank) : result.rank;
+  const economy::RewardBundle prize = kit::WhatIsLeftOf(GetRewardByRank(bestRank), paid);
   const auto close = [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
-    Data().rank = Data().paidRank = result.rank;
+    Data().rank = result.rank;
+    Data().paidRank = bestRank;
     RememberTheWeek();
     ModifyData([](EndOfContentUserData& data) {
       data.Leave();

@@ -294,7 +294,7 @@ TEST_F(CrownWeek, GoesOnForWhoWinsTheLevelsOfANewVersionInTime) {
       oldVersion, fmt::format(R"({{"LevelProgressionSettings": {{"progressionMaxLevel": {}}}}})", LastLevel() - 1));
   StartAtHome(LastLevel(), {.features = {"end_of_content"}, .coins = 100'000'000});
   SeeItThrough();
-  Rounds().CheatAddCrowns(500);
+  Rounds().CheatAddCrowns(30);
   Services::EndOfContentLevelProgression().SetCurrentLevel(7);
   const int64_t week = Rounds().Id();
   const int64_t wildcards = Owned(ItemType::WildCard);
@@ -311,13 +311,15 @@ TEST_F(CrownWeek, GoesOnForWhoWinsTheLevelsOfANewVersionInTime) {
   WaitToSee("every level is cleared!");
   SeeItThrough();
   EXPECT_EQ(Rounds().Id(), week);
-  EXPECT_EQ(Rounds().PlayerValue(), 500);
+  EXPECT_EQ(Rounds().PlayerValue(), 30);
   EXPECT_EQ(Services::CurrentLevelProgression().LevelIndex(), 7);
 
+  const int64_t entries = Owned(ItemType::FreeEntry);
   PassTime(Rounds().Time().Remaining());
   SeeItThrough();
   EXPECT_GT(Rounds().Id(), week);
   EXPECT_EQ(Owned(ItemType::WildCard), wildcards + 3);
+  EXPECT_EQ(Owned(ItemType::FreeEntry), entries) << "The bots have passed them since, but the first place was paid";
 }
 
 TEST_F(CrownWeek, WithoutANewWeekTheGameAsksOnceForARestart) {
