@@ -89,6 +89,8 @@ engine::Ref<AreaCarouselPopup> AreaCarouselPopup::Open() {
 }
 
 void AreaCarouselPopup::OnStarted() {
+  // Closed in the very frame in which it opened: home would never get its buttons back.
+  if (HideInitiation().IsDone()) return;
   OstrelPopupController::OnStarted();
   currentlyViewingAreaIndex = Services::AreaProgression().AreaIndex();
   Services::EventBus().PublishToAll(

@@ -2,6 +2,7 @@
 
 #include "app/testing/scripted_player.h"
 #include "app/testing/tracked_events.h"
+#include "features/areas/carousel/area_carousel_popup.h"
 #include "features/areas/postcard/area_view.h"
 #include "features/areas/testing/progress.h"
 #include "kit/home/home_screen.h"
@@ -83,6 +84,15 @@ TEST_F(PostcardCarousel, ClosingItGivesHomeItsButtonsBackThoughAListenerFails) {
   Run(1);
   EXPECT_TRUE(CanTap("Play/PlayButton"));
   EXPECT_THAT(TakeErrors(), testing::SizeIs(1));
+}
+
+TEST_F(PostcardCarousel, ClosedInTheFrameInWhichItOpensItLeavesHomeItsButtons) {
+  StartAtHome(20);
+  SetProgress(1, 3);
+  AreaCarouselPopup::Open()->Close();
+  Run(1);
+  EXPECT_EQ(Shown(), "Paris 3");
+  EXPECT_TRUE(CanTap("Play/PlayButton"));
 }
 
 TEST_F(PostcardCarousel, AfterTheLastLevelTheHarbourStandsInUnlessTheEnergyPaysForATask) {
