@@ -16,7 +16,7 @@ struct PastOccurrence {
 
   // The Unix second at which it began, or for a Crown Week ends.
   int64_t id = 0;
-  // It goes on if the date is before this Unix second again.
+  // It goes on if the date is before this Unix second.
   int64_t goesOnUntil = 0;
   // What belongs to it, as it was then.
   std::vector<std::string> records{};
@@ -35,7 +35,7 @@ class PastOccurrences {
 
   // The last three.
   const std::vector<PastOccurrence>& All() const;
-  // After an end, if the clock has gone back since by about a day or more.
+  // After an end, if the clock has gone back since by about a day or more. After an interruption, until its end.
   bool MayGoOn(int64_t id) const;
   // May it begin, or go on? One that isn't remembered may, unless it is the `ended` one that the record names.
   bool MayBeOn(int64_t id, int64_t ended) const;

@@ -26,7 +26,7 @@ class Popup : public ui::OstrelPopupController {
   };
 
   // Once, before the first update and after whatever the opener has handed over. Wire buttons and fill views here.
-  // If it fails, the popup closes.
+  // If it fails, the popup closes. If the popup has been closed by then, it isn't called.
   virtual void OnOpened() {}
 
   // Of all that it tracks. Those of the scene, unless the feature has its own.

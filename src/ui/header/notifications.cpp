@@ -65,7 +65,7 @@ void CoreUIAnimatedTextNotificationView::KillTweens() {
   Tweens::KillOf(*this);
 }
 
-// A missing one is logged once. It must not stop the move that pays.
+// One that is missing is logged, and must not stop the move that pays.
 Ref<Sprite> CoreUIAnimatedTextNotificationView::SpriteOf(economy::RewardType type) {
   if (const Ref<Sprite>* known = rewardSpritesByType.Find(type)) return *known;
   Ref<Sprite>& sprite = rewardSpritesByType[type];
