@@ -196,14 +196,11 @@ void EndOfContentService::CloseTournament() {
   const WeekResult result{Id(), PlayerRank(), PlayerValue()};
   const auto context =
       economy::TransactionContext::CreateContext(economy::GameFeature::EndOfContent, RewardsPopupDetails(result));
-  const economy::RewardBundle paid = Data().paidRank > 0 ? GetRewardByRank(Data().paidRank) : economy::RewardBundle();
-  // A worse place than the one that was paid adds nothing.
-  const int32_t bestRank = Data().paidRank > 0 ? std::min(Data().paidRank, result.rank) : result.rank;
-  const economy::RewardBundle prize = kit::WhatIsLeftOf(GetRewardByRank(bestRank), paid);
+  const economy::RewardBundle prize = WhatIsDueFor(result.rank);
   const auto close = [&] {
     Services::EventBus().PublishToAll(EndOfContentTournamentRewardedEvent{});
     Data().rank = result.rank;
-    Data().paidRank = bestRank;
+    if (!prize.Rewards.empty()) Data().paidRank = result.rank;
     RememberTheWeek();
     ModifyData([](EndOfContentUserData& data) {
       data.Leave();
@@ -221,6 +218,14 @@ void EndOfContentService::CloseTournament() {
   checkToRestart = true;
   Begin(Data().HasTournament() ? Phase::Ending : Phase::NotStarted);
   if (IsEndOfContentEnding()) CloseTournament();
+}
+
+// An early end may have paid for a place already. Only a better one adds to that.
+economy::RewardBundle EndOfContentService::WhatIsDueFor(int32_t rank) const {
+  const int32_t paidRank = Data().paidRank;
+  if (paidRank == 0) return GetRewardByRank(rank);
+  if (rank >= paidRank) return {};
+  return kit::WhatIsLeftOf(GetRewardByRank(rank), GetRewardByRank(paidRank));
 }
 
 void EndOfContentService::RememberTheWeek() {

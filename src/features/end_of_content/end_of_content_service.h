@@ -83,6 +83,7 @@ class EndOfContentService final : public IEndOfContentService,
   int64_t StartSecond() const;
   kit::BotEntries GenerateBots() const;
   bool IsRewardDue() const;
+  economy::RewardBundle WhatIsDueFor(int32_t rank) const;
   void RememberTheWeek();
   void OnGameEnd(const session::EndGameData& game);
   void TakeCrowns(const session::EndGameData& game);

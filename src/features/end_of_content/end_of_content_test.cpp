@@ -277,11 +277,12 @@ TEST_F(CrownWeek, WhatAnEarlyEndHasPaidIsNotPaidAgainButABetterPlaceIs) {
   Join();
   const int64_t entries = Owned(ItemType::FreeEntry);
   const int64_t wildcards = Owned(ItemType::WildCard);
-  for (const int32_t crowns : {0, 500}) {
+  // Last, first, last and first again.
+  for (const auto& [crowns, paid] : {std::pair(0, 0), std::pair(500, 3), std::pair(-500, 3), std::pair(500, 3)}) {
     Rounds().CheatAddCrowns(crowns);
     LookInOnAWrongDate(7);
     EXPECT_EQ(Owned(ItemType::FreeEntry), entries + 1);
-    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + (crowns > 0 ? 3 : 0));
+    EXPECT_EQ(Owned(ItemType::WildCard), wildcards + paid);
   }
   PassTime(Rounds().Time().Remaining());
   SeeItThrough();

@@ -80,7 +80,7 @@ void AreaCarouselPopupView::SetScrollButtonsActive(bool hasPrevious, bool hasNex
 }
 
 DESCRIBE(AreaCarouselPopup) {
-  type.From<OstrelPopupController>().FIELD(view);
+  type.From<Popup>().FIELD(view);
 }
 COMPONENT(AreaCarouselPopup);
 
@@ -88,10 +88,7 @@ engine::Ref<AreaCarouselPopup> AreaCarouselPopup::Open() {
   return ui::PopupManager::Instance().Open<AreaCarouselPopup>(ui::PopupSettings::WithNoOverlayAndNotAnimated());
 }
 
-void AreaCarouselPopup::OnStarted() {
-  // Closed in the very frame in which it opened: home would never get its buttons back.
-  if (HideInitiation().IsDone()) return;
-  OstrelPopupController::OnStarted();
+void AreaCarouselPopup::OnOpened() {
   currentlyViewingAreaIndex = Services::AreaProgression().AreaIndex();
   Services::EventBus().PublishToAll(
       kit::OpenAreaCarouselEvent{currentlyViewingAreaIndex, ShouldShowEndOfContentPostcard()});

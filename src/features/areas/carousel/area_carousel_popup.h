@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/vectors.h"
-#include "ui/popups/ostrel_popup_controller.h"
+#include "kit/popup.h"
 
 namespace ui {
 class SwipeDetector;
@@ -34,16 +34,14 @@ class AreaCarouselPopupView final : public ui::UiControl {
 };
 
 // Leafs through the reachable areas. It has only the controls: what slides is the home screen's own postcard.
-class AreaCarouselPopup final : public ui::OstrelPopupController {
+class AreaCarouselPopup final : public kit::Popup {
  public:
   static void Describe(base::Describing<AreaCarouselPopup>& type);
   static engine::Ref<AreaCarouselPopup> Open();
 
- protected:
-  void OnStarted() override;
-  void OnClosing(bool isCloseButtonClicked) override;
-
  private:
+  void OnOpened() override;
+  void OnClosing(bool isCloseButtonClicked) override;
   void Turn(int32_t by);
   void OnViewedAreaChanged();
 
