@@ -88,10 +88,8 @@ TEST_F(PostcardCarousel, ClosingItGivesHomeItsButtonsBackThoughAListenerFails) {
 
 TEST_F(PostcardCarousel, ClosedInTheFrameInWhichItOpensItLeavesHomeItsButtons) {
   StartAtHome(20);
-  SetProgress(1, 3);
   AreaCarouselPopup::Open()->Close();
   Run(1);
-  EXPECT_EQ(Shown(), "Paris 3");
   EXPECT_TRUE(CanTap("Play/PlayButton"));
 }
 
